@@ -3,6 +3,8 @@
 #include "client/chat/ChatEmojis.h"
 #include "client/core/texts/Localization.h"
 
+#include <algorithm>
+
 PANEL(PanelChatLines, nodes(LineList));
 
 void PanelChatLines::Start()
@@ -39,7 +41,6 @@ void PanelChatLines::UpdateView()
     LineList->ReturnItems();
     for (const auto& message : messages) {
         const Ref<ui::Container> line = LineList->AddItem();
-        line->GetController("room")->SetSelectedPage("enough");
         const auto text = line->GetChild<ui::RichText>("text");
         text->SetGlyphs(ChatEmojis::Emojies(text->GetStyle().size));
         const ui::Marked words = ChatWords::Of(*message);
@@ -49,8 +50,8 @@ void PanelChatLines::UpdateView()
                           ? words
                           : Localization::Rich(isOfSystem ? "chat_showtitle_system" : "chat_showtitle", {name, words}));
     }
-    // The last is read whole, and the others as far as there is room.
     constexpr float Room = 140;
-    for (int i = 0; i + 1 < LineList->CountChildren() && LineList->GetHeight() > Room; i++)
-        LineList->GetChild(i).As<ui::Container>()->GetController("room")->SetSelectedPage("little");
+    LineList->ResizeToFit();
+    LineList->SetHeight(std::min(LineList->GetHeight(), Room));
+    LineList->GetScroll()->ScrollToBottom();
 }

@@ -470,6 +470,8 @@ TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
     EXPECT_EQ(server.Last<BubbleEventOprateReq>()->bubble.id, Id(Me, 9));
 
+    // Each answer begins with the capital.
+    ClickItem(page->GTabList, 2);
     // A check that is refused says why; 505 still lets resources be exchanged.
     server.Answer<CityAndResCheckReq>(CityAndResCheckRep::Data{.code = 505});
     Click(page, "OnTransportResourceClick");
@@ -479,7 +481,8 @@ TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
     Click(page, "OnConvertResourceClick");
     EXPECT_TRUE(IsOpen<PanelTradeExchangeMain>());
     UIManager::Instance()->RemovePopupPanel();
-
+    Settle();
+    ClickItem(page->GTabList, 2);
     Click(page, "OnBuyProtectClick");
     EXPECT_EQ(server.Last<ProtectSystemInfoReq>()->id, Id(Me, 9));
     const int before = server.Count<CityAndResReq>();

@@ -317,20 +317,6 @@ TEST_F(InBattle, AReachedGoalIsRewardedOnce)
     EXPECT_EQ(Text(flag->Panel), "Call infantry: tap a camp, then Train.");
 }
 
-TEST_F(InBattle, AGoalLeadsToItsPlace)
-{
-    const Vector2D place{Meadow.x + 150, Meadow.z + 50};
-    constexpr int32_t TakeTheirCity = 9;
-    LogicSynMissionDataRep::Data news{.curMissionList = {Share(LogicMissionData{.id = TakeTheirCity})}, .expRate = 1};
-    news.paramMap[TakeTheirCity] = Share(ParamListBean{.paramBeans = {Share(ParamBean{.point = place})}});
-    Tell(news);
-    Click(In<PanelMissionFlag>(Screen().Mission), "OnTipClick");
-    Pass(2);
-    const Vector3 seen = TerrainCamera::Instance()->TargetLogicPos();
-    EXPECT_LT(glm::distance(Vector2(seen.x, seen.z), Vector2(place.x, place.y)), 1);
-    ExtMissionTarget::_paramMap.clear();
-}
-
 TEST_F(InBattle, HelpWithACampLeadsThereFromTheCapital)
 {
     constexpr int32_t City = 2005, Camp = 2001;

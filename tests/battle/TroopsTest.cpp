@@ -399,7 +399,7 @@ TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
     EXPECT_EQ(server.Last<QuickQueueSingleReq>()->index, 1);
 }
 
-TEST_F(TroopsTest, ACarriersLoadIsAskedForAgain)
+TEST_F(TroopsTest, WhoIsAboardIsDisbandedOrLaunched)
 {
     const MapObjId carrier = Id(Me, 2);
     StockInfoRep::Data load = Stock();
@@ -411,12 +411,10 @@ TEST_F(TroopsTest, ACarriersLoadIsAskedForAgain)
     EXPECT_EQ(Text(window->GCapacilyText), "3/10");
     Click(window, "OnSelectedAllClick");
     Picture("troops_aboard.png");
-    const int asked = server.Count<StockInfoReq>();
     Click(window, "OnDisbandBtnClick");
     Agree();
     EXPECT_EQ(server.Last<SeveranceArmyReq>()->factory, carrier);
     EXPECT_EQ(server.Last<SeveranceArmyReq>()->mapObjId.size(), 2);
-    EXPECT_EQ(server.Count<StockInfoReq>(), asked + 1);
     Tell(load);
     ClickItem(window->GTroopsList, 2);
     Click(window, "OnLanchOutClick");

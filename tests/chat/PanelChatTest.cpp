@@ -77,9 +77,7 @@ TEST_F(PanelChatTest, TheLobbyShowsWhatWasSaidLast)
         Arrive(Ann, World, From(Ann, text + ChatEmojis::ToText(0x1F602), Now() + std::strlen(text)));
     Pass(1.2);
     EXPECT_THAT(Texts(lines->LineList), ElementsAre(HasSubstr("two"), HasSubstr("three"), HasSubstr("four")));
-    const auto height = [&](int line) { return lines->LineList->GetChild(line)->GetHeight(); };
-    EXPECT_EQ(height(0), height(1));
-    EXPECT_GT(height(2), 1.9f * height(0)) << "the last is read whole";
+    EXPECT_TRUE(lines->LineList->GetScroll()->IsAtBottom());
     Picture("chat_lines.png");
     Click(lines->Panel);
     EXPECT_TRUE(IsOpen<PanelChat>());

@@ -13,7 +13,6 @@
 // What the player saw last in the window of internal affairs.
 struct AffarisAutoSaveInfo {
     int32_t _selectType = 0; // its page; 0: none
-    MapObjId _city;          // whose resources it showed
     MapObjId _centre;        // whose buildings it showed
 };
 

@@ -30,10 +30,9 @@ void PanelInternalAffaris::OpenUI(Opened openCallback)
     if (window) window->OpenCallback = std::move(openCallback);
 }
 
-void PanelInternalAffaris::OpenUI(UIType type, const MapObjId& city, Opened openCallback)
+void PanelInternalAffaris::OpenUI(UIType type, Opened openCallback)
 {
     Shown()._selectType = type;
-    Shown()._city = city;
     OpenUI(std::move(openCallback));
 }
 

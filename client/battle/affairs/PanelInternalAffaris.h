@@ -18,11 +18,11 @@ public:
     Ref<ui::Container> TitleResourceCom;
     void OnCloseClick(ui::Event& event);
 
-    // On the page that was shown last; on a page with one of the cities.
+    // On the page that was shown last, or on another one.
     // Whoever opens it can hear once which page came first.
     using Opened = std::function<void(UIType)>;
     static void OpenUI(Opened openCallback = {});
-    static void OpenUI(UIType type, const MapObjId& city, Opened openCallback = {});
+    static void OpenUI(UIType type, Opened openCallback = {});
     // Does nothing when it is not open.
     static void ClosePanel();
     // Closes the window and shows an object on the map.

@@ -1,6 +1,5 @@
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
 
-#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/affairs/PanelInternalAffarisCityTab.h"
 #include "client/battle/affairs/PanelInternalAffarisGanglogItem.h"
@@ -99,15 +98,11 @@ void PanelInternalAffarisCity::UpdateView()
         std::ranges::any_of(_cityinfoList, [](const auto& city) { return ActorKind::IsMyId(city->id.owner); });
     SetPage("HaveCity", hasOwn);
     if (!hasOwn) return;
-    MapObjId& shown = CommonInfoManager::Instance()->GetAutoSaveInfo()._city;
-    const auto known = std::ranges::find_if(_cityinfoList, [&](const auto& city) { return city->id == shown; });
-    _curSelected = known == _cityinfoList.end() ? _cityinfoList.front() : *known;
-    shown = _curSelected->id;
+    _curSelected = _cityinfoList.front();
     SkeinTools::SetGListData<PanelInternalAffarisCityTab>(
         GTabList, _cityinfoList, [this](PanelInternalAffarisCityTab& tab, const Shared<CityBean>& city, int32_t) {
             tab.SetData(city, city == _curSelected, [this, city] {
                 _curSelected = city;
-                CommonInfoManager::Instance()->GetAutoSaveInfo()._city = city->id;
                 SetRightData();
             });
         });
@@ -186,13 +181,15 @@ void PanelInternalAffarisCity::SetCapitalCD()
 {
     const BubbleEvent* move =
         BubbleEventManager::Instance()->GetBubbleEvent(BubbleEvent::Type_MoveCapital, _curSelected->id);
-    // At the end of a pause the server is told of it first: a move that is asked for before its answer would get lost.
-    SetPage("RelocateBTN_Grayed", move && move->state != BubbleEvent::State_CD);
+    SetPage("RelocateBTN_Grayed", move && move->cd < 1);
     if (!move || move->cd < 1) {
         Countdown::Stop(GCapitalBtn);
         return GCapitalBtn->SetText(Localization::Get("AFFAIRS_MOVE_CAPITAL"));
     }
-    const auto over = [this] { GCapitalBtn->SetText(Localization::Get("AFFAIRS_MOVE_CAPITAL")); };
+    const auto over = [this] {
+        SetPage("RelocateBTN_Grayed", true);
+        GCapitalBtn->SetText(Localization::Get("AFFAIRS_MOVE_CAPITAL"));
+    };
     // Less than so many whole minutes.
     Countdown::Show(GCapitalBtn, ServerClock::Now() + move->cd, over, [](int64_t seconds) {
         constexpr int64_t Minute = 60;

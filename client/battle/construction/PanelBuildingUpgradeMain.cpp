@@ -144,7 +144,7 @@ std::vector<ConsumeData> PanelBuildingUpgradeMain::Costs() const
     if (info.people != 0) costs.push_back({GT_PEOPLE, info.people, info.currPeople});
     for (const auto& [goods, need] : info.ress) {
         const int32_t* owned = info.currReses.Get(goods);
-        costs.push_back({goods, need, owned ? *owned : 0});
+        costs.push_back({goods, need, owned ? *owned : -1});
     }
     return costs;
 }

@@ -109,7 +109,7 @@ std::string DetailPanelBase::GetDefenseTypeDesc() const
 
 void DetailPanelBase::CreateRowInfo(const Ref<ui::List>& list, const RowInfos& rows, bool isNeedRowNull)
 {
-    list->ReturnItems();
+    if (list->CountChildren() > 0) return;
     for (const RowInfo& row : rows) {
         if (!row.IsTitle) {
             SkeinManager::GListAddItemFromPool<PanelRowContent>(list)->SetData(row);

@@ -35,7 +35,8 @@ protected:
     const CombatWeaponInfo* GetWeapon() const;
     std::string GetDescription() const;
     std::string GetDefenseTypeDesc() const;
-    // With room before each title but the first, if that is wanted.
+    // Once: a list keeps the rows that it was given first. With room before each title but the first, if that is
+    // wanted.
     static void CreateRowInfo(const Ref<ui::List>& list, const RowInfos& rows, bool isNeedRowNull = false);
     // What it does to each class of opponents, and how it stands what they do.
     RowInfos AttackRows() const;

@@ -36,18 +36,18 @@ void PanelBattleFunctionBtn::OnSettingClick(ui::Event&)
 
 void PanelBattleFunctionBtn::OnTechTreeMainClick(ui::Event&)
 {
-    _closeCallback();
     UIManager::Instance()->AddPopupPanel<PanelTechTreeSelectMain>();
+    _closeCallback();
 }
 
 void PanelBattleFunctionBtn::OnTacticMainClick(ui::Event&)
 {
-    _closeCallback();
     UIManager::Instance()->AddPopupPanel<PanelPolicyMain>()->SetData(false);
+    _closeCallback();
 }
 
 void PanelBattleFunctionBtn::OnBagClick(ui::Event&)
 {
-    _closeCallback();
     UIManager::Instance()->OpenPanel("PanelBagMain");
+    _closeCallback();
 }

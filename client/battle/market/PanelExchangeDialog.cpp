@@ -4,7 +4,7 @@
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
 
-PANEL(PanelExchangeDialog, nodes(GConsumeGoodLoader, GTargetGoodLoader, GNameText), clicks(OnBuyClick, OnCloseClick));
+PANEL(PanelExchangeDialog, nodes(GTargetGoodLoader, GNameText), clicks(OnBuyClick, OnCloseClick));
 
 void PanelExchangeDialog::SetData(std::function<void()> buy, const TradingMarketWare& info)
 {
@@ -15,7 +15,6 @@ void PanelExchangeDialog::SetData(std::function<void()> buy, const TradingMarket
 
 void PanelExchangeDialog::UpdateView()
 {
-    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GConsumeGoodLoader)->SetData(_info.costId, _info.costNumber);
     SkeinManager::CreateGLoaderObject<PanelPartGoods>(GTargetGoodLoader)->SetData(_info.goodsId, _info.goodsNumber);
     const Goods* goods = GoodsManager::GetGoods(_info.goodsId);
     GNameText->SetText(goods ? goods->name() : "");

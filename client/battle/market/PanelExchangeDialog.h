@@ -5,10 +5,10 @@
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
-// Asks whether the player wants a ware for its price.
+// Asks whether the player wants a ware.
 class PanelExchangeDialog : public SkeinPanel {
 public:
-    Ref<ui::Loader> GConsumeGoodLoader, GTargetGoodLoader;
+    Ref<ui::Loader> GTargetGoodLoader;
     Ref<ui::Text> GNameText;
     void OnBuyClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }

@@ -36,8 +36,7 @@ void PanelMissionFlag::UpdateView()
     Panel->SetVisible(!missions->Get().empty());
     MissionButton->SetText(goal ? goal->Proto->name() : Localization::Get("MISSIONS"));
     SetPage("reward", missions->CanSubmit());
-    const bool isOpen = goal && goal->State == MissionState::Unfinished;
-    SetPage("state", isOpen && (PanelMissions_Mission::CanShowTipGuide(*goal) || PanelMissions_Mission::WayTo(*goal)));
+    SetPage("state", goal && PanelMissions_Mission::CanShowTipGuide(*goal));
 }
 
 // Any touch counts as doing something.
@@ -57,9 +56,5 @@ void PanelMissionFlag::OnMissionClick(ui::Event&)
 void PanelMissionFlag::OnTipClick(ui::Event&)
 {
     const ExtMission* goal = BattleMissionManager::Instance()->CurGoalMission();
-    if (!goal) return;
-    if (PanelMissions_Mission::CanShowTipGuide(*goal))
-        GuideManager::Instance()->InitMissionGuide(goal->Proto->useMguideId);
-    else if (const auto go = PanelMissions_Mission::WayTo(*goal))
-        go();
+    if (goal) GuideManager::Instance()->InitMissionGuide(goal->Proto->useMguideId);
 }

@@ -102,8 +102,29 @@ static engine::Colour GetColorByType(int32_t owner)
     return owner >= 0 && owner < Unknown ? colours[owner] : engine::Colour::FromBytes(135, 137, 143);
 }
 
+// The next opening paints only what has changed since.
+void PanelSituationMap::KeepPicture()
+{
+    SituationDatas& kept = SitutationManager::Instance()->SituationData;
+    kept.colorArray.Replace(_picture.GetTexture()->ToPng());
+    kept.situationMap = _cities;
+}
+
+void PanelSituationMap::ShowKeptPicture()
+{
+    const SituationDatas& kept = SitutationManager::Instance()->SituationData;
+    if (kept.colorArray.Size() == 0) return;
+    std::unordered_map<int32_t, engine::Colour> colours;
+    for (const auto& [territory, city] : kept.situationMap)
+        colours[territory] = GetColorByType(city >> 4);
+    _picture.Continue(Texture::FromPng(kept.colorArray.View()), std::move(colours));
+    TexMap->SetTexture(_picture.GetTexture());
+}
+
 void PanelSituationMap::Colour(const Map<int32_t, uint8_t>& cities)
 {
+    if (!_picture.GetTexture()) ShowKeptPicture();
+    _cities = cities;
     for (const auto& [territory, pixels] : SitutationManager::SubAreaCuts()) {
         if (!IsCityLand(territory)) continue;
         const uint8_t* city = cities.Get(territory);
@@ -113,7 +134,9 @@ void PanelSituationMap::Colour(const Map<int32_t, uint8_t>& cities)
 
 void PanelSituationMap::Update()
 {
-    if (_picture.Paint()) TexMap->SetTexture(_picture.GetTexture());
+    if (!_picture.Paint()) return;
+    TexMap->SetTexture(_picture.GetTexture());
+    KeepPicture();
 }
 
 // --- Marks

@@ -36,6 +36,8 @@ private:
     void OnSituationDiagramRes(const SituationDiagramRes::Data& reply);
     void OnCityBelongInfoRes(const CityBelongInfoRes::Data& reply);
     void Colour(const Map<int32_t, uint8_t>& cities);
+    void KeepPicture();
+    void ShowKeptPicture();
     void CreateIcons(const Map<int32_t, uint8_t>& cities);
     void CreateNpcRefreshIcon(const std::vector<Shared<NpcRefreshBean>>& points);
     void CreateNpcAttackPath(Vector2 from, Vector2 to);
@@ -44,6 +46,7 @@ private:
     void Select(int32_t territory);
 
     TerritoryPicture _picture{engine::Colour{0, 0, 0, 0}};
+    Map<int32_t, uint8_t> _cities; // as the battle has last told them
     Ref<MapMarks> _marks;
     int32_t _lastTerId = 0; // that which the player has chosen; 0 for none
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/situation/PanelSituationMain.h"
+#include "protocol/messages/client/situation.h"
 
 #include <string>
 
@@ -21,6 +22,9 @@ public:
     std::string BattleName() const;
     // Each territory's pixels on the situation map.
     static const Map<int32_t, SubAreaCut>& SubAreaCuts();
+
+    // The situation map as it was last painted.
+    SituationDatas SituationData;
 
     // When the situation was last told; "0" for never.
     std::string LastSitutationTime = "0";

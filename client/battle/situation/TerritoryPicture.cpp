@@ -7,6 +7,13 @@
 #include <bit>
 #include <cstring>
 
+void TerritoryPicture::Continue(std::shared_ptr<Texture> painted, std::unordered_map<int32_t, Colour> colours)
+{
+    _texture = std::move(painted);
+    _texture->SetFilter(Texture::Filter::Quick);
+    _colours = std::move(colours);
+}
+
 void TerritoryPicture::SetColour(int32_t territory, Colour colour)
 {
     const auto [known, isNew] = _colours.try_emplace(territory, colour);

@@ -22,6 +22,8 @@ public:
     // Of the line that parts territories.
     explicit TerritoryPicture(Colour border) : _border(border) {}
 
+    // Goes on from one that was painted before, on which the territories have these colours.
+    void Continue(std::shared_ptr<Texture> painted, std::unordered_map<int32_t, Colour> colours);
     void SetColour(int32_t territory, Colour colour);
     // Once a frame. True when the last of the work is done, and the picture is a new one.
     bool Paint();

@@ -80,9 +80,6 @@ void PanelTroopLoadFactor::OnDisbandBtnClick(ui::Event&)
         Monitor::DissolveTroop();
         SocketWorker::Instance()->SendProtocol<SeveranceArmyReq>({.factory = place, .mapObjId = std::move(ids)});
         self->isHaveDisband = true;
-        self->_cards.SelectAll(false);
-        self->RefreshSelected();
-        self->SetProtocol(); // who is left
     });
 }
 

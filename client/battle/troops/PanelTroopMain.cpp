@@ -34,6 +34,7 @@ void PanelTroopMain::UpdateView()
     SetPage("SkinMirage_Show", ObjectLook::IsSkinBorrowed(_object._id));
     if (const CombatWeaponInfo* weapon = GetWeapon()) DrawProperties(*weapon);
     GRebelDescText->SetText(GetDescription());
+    BaseInfoList->ReturnItems();
     // An own facility is both: its values as a troop are those that count.
     if (!_data->armedForces.empty())
         DrawForces(*_data->armedForces.front(), relation);

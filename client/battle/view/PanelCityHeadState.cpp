@@ -36,5 +36,6 @@ void PanelCityHeadState::OnClickPanel(ui::Event&)
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_actorId);
     if (!actor) return;
     Selector::Instance()->TurnTo(PickInfo::Of(*actor));
+    if (_CommandType == CommandId::Capture && !Actor::CanActorBeCaptured(actor)) return;
     CommandManager::Instance()->InvokeCmd(_CommandType);
 }

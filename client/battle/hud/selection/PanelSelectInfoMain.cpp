@@ -227,6 +227,5 @@ void PanelSelectInfoMain::OnBtnInfoClick(ui::Event&)
 void PanelSelectInfoMain::OnBtnResClick(ui::Event&)
 {
     if (Session::IsTeachBattle || !Selector::Instance()->ActiveSelection()) return;
-    const Shared<CityInfo> city = GetCurrCityInfo();
-    PanelInternalAffaris::OpenUI(PanelInternalAffaris::Resource, city ? city->id : MapObjId());
+    PanelInternalAffaris::OpenUI(PanelInternalAffaris::Resource);
 }

@@ -30,7 +30,8 @@ void PanelBattleRankInfo::UpdateView()
     const LogicRankRep::Data& ranks = GameManager::Instance()->RankData();
     GMyRankBtn->SetText(TextOf(ranks.roleRank));
     GGangRankBtn->SetText(TextOf(GameUtils::HaveGang() ? ranks.gangRank : 0));
-    GGangRankBtn->SetIcon(GameUtils::BadgeIcon(GameUtils::HaveGang() ? Session::EnterBattleData->_badgeId : ""));
+    const bool hasBadge = GameUtils::HaveGang() || Session::EnterBattleData->gangId > 0;
+    GGangRankBtn->SetIcon(GameUtils::BadgeIcon(hasBadge ? Session::EnterBattleData->_badgeId : ""));
 }
 
 void PanelBattleRankInfo::OnMyRankClick(ui::Event&)
@@ -40,7 +41,7 @@ void PanelBattleRankInfo::OnMyRankClick(ui::Event&)
 
 void PanelBattleRankInfo::OnGangRankClick(ui::Event&)
 {
-    if (!GameUtils::HaveGang()) return GameUtils::OpenGangManagePanel();
+    if (Session::EnterBattleData->gangId < 1) return GameUtils::OpenGangManagePanel();
     SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelBattleRank,
                                              PanelBattleRank::PanelWarNews_Rank_Gang);
 }
