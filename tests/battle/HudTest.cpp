@@ -125,12 +125,15 @@ TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
     EXPECT_TRUE(IsShown(commands->ItemList));
 }
 
+static constexpr float MostOfMessages = 140; // as high as their list gets
+
 TEST_F(HudTest, AMessageMovesNoCardAwayFromTheFinger)
 {
     Select(1);
     const Vector2 card = Screen().SelectInfo->ToStage({});
     const auto lines = In<PanelChatLines>(Screen().ChatLines);
     lines->LineList->AddItem();
+    lines->LineList->SetHeight(MostOfMessages);
     lines->Panel->SetVisible(true);
     Settle();
     ASSERT_TRUE(IsShown(lines->Panel));
@@ -145,6 +148,7 @@ TEST_F(HudTest, NeitherMessagesNorManyKindsCoverTheOpenListOfTroops)
     const auto lines = In<PanelChatLines>(Screen().ChatLines);
     for (int i = 0; i < 3; i++)
         lines->LineList->AddItem()->GetChild<ui::RichText>("text")->SetText("Who can send me fuel?");
+    lines->LineList->SetHeight(MostOfMessages);
     lines->Panel->SetVisible(true);
     ArmyListGroupListRes::Data groups;
     for (int32_t id = 0; id < 6; id++)
@@ -167,6 +171,7 @@ TEST_F(HudTest, MessagesLeaveTheButtonOfAllTroopsFree)
                              "Then send it to the city in the north, "
                              "for the tanks there stand still since this morning"})
         lines->LineList->AddItem()->GetChild<ui::RichText>("text")->SetText(text);
+    lines->LineList->SetHeight(MostOfMessages);
     for (const Ref<ui::Container>& shown : {lines->Panel, Screen().Mission})
         shown->SetVisible(true);
     Settle();
