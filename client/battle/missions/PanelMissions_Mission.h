@@ -23,13 +23,13 @@ public:
     void SetData(const ExtMission& mission, std::function<void()> claim);
     // Somebody leads the player through it.
     static bool CanShowTipGuide(const ExtMission& mission);
-    // Where there is something to see or to do for it; none where there isn't.
-    static std::function<void()> WayTo(const ExtMission& mission);
 
 protected:
     void UpdateView() override;
 
 private:
+    // Where there is something to see or to do for it; none where there isn't.
+    static std::function<void()> WayTo(const ExtMission& mission);
     void RefreshState();
 
     std::optional<ExtMission> _extMission;
