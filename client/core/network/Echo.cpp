@@ -115,20 +115,9 @@ private:
 
 }
 
-static Echo::Sender& TakenSender()
-{
-    static auto& sender = *new Echo::Sender;
-    return sender;
-}
-
-void Echo::Take(Sender sender)
-{
-    TakenSender() = std::move(sender);
-}
-
 std::shared_ptr<Echo> Echo::Send(const std::string& host, double timeout)
 {
-    if (const Sender& sender = TakenSender()) return sender(host);
+    if (_taken) return _taken(host);
     auto echo = std::make_shared<IcmpEcho>();
     asio::post(NetThread(), [=] { echo->Begin(host, timeout); });
     return echo;

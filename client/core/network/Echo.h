@@ -14,7 +14,7 @@ public:
     static std::shared_ptr<Echo> Send(const std::string& host, double timeout);
     // A test takes the place of the network: it makes what is sent.
     using Sender = std::function<std::shared_ptr<Echo>(const std::string& host)>;
-    static void Take(Sender sender);
+    static void Take(Sender sender) { _taken = std::move(sender); }
 
     bool IsDone() const { return _done; }
     // What follows is there once it is done.
@@ -32,5 +32,6 @@ protected:
     std::string _error;
 
 private:
+    static inline Sender _taken;
     std::atomic<bool> _done = false;
 };

@@ -237,21 +237,10 @@ private:
 
 }
 
-static NetSocket::Opener& TakenOpener()
-{
-    static auto& opener = *new NetSocket::Opener;
-    return opener;
-}
-
-void NetSocket::Take(Opener opener)
-{
-    TakenOpener() = std::move(opener);
-}
-
 std::shared_ptr<NetSocket> NetSocket::Open(std::shared_ptr<NetInbox> inbox, NetChannelType channel,
                                            const std::string& address, const std::string& lobby)
 {
-    if (const Opener& opener = TakenOpener()) return opener(std::move(inbox), channel, address);
+    if (_taken) return _taken(std::move(inbox), channel, address);
     auto socket = std::make_shared<FrameSocket>(std::move(inbox), channel);
     asio::post(NetThread(), [=] { socket->Begin(address, lobby); });
     return socket;

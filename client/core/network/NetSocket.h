@@ -16,7 +16,7 @@ public:
     // A test takes the place of the network: it makes the other sockets.
     using Opener = std::function<std::shared_ptr<NetSocket>(std::shared_ptr<NetInbox> inbox, NetChannelType channel,
                                                             const std::string& address)>;
-    static void Take(Opener opener);
+    static void Take(Opener opener) { _taken = std::move(opener); }
 
     virtual bool IsConnecting() const = 0;
     virtual bool IsConnected() const = 0;
@@ -24,4 +24,7 @@ public:
     virtual void Send(int32_t pid, std::string frame) = 0;
     // What was sent before still goes out.
     virtual void Close() = 0;
+
+private:
+    static inline Opener _taken;
 };

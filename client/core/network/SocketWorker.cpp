@@ -41,12 +41,6 @@ constexpr double SecondsToConnect = 30;
 constexpr size_t CheckFieldPlace = 12; // behind the frame's head and the body's length
 constexpr int DeepestWrapper = 8;
 
-SocketWorker::Servers& TakenServers()
-{
-    static auto& servers = *new SocketWorker::Servers;
-    return servers;
-}
-
 const char* NameOf(NetChannelType channel)
 {
     static constexpr const char* names[] = {"Battle",       "Chat",         "Lobby",         "LobbySync",
@@ -148,7 +142,7 @@ void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& t
 {
     std::string frame = MakeFrame(pid, type, body);
     if (pid == LobbySynPoolReq::PROTOCOL_TYPE) _pollSentAt = Clock::Elapsed();
-    if (const Servers servers = TakenServers()) return servers(channel, pid, BodyOf(frame));
+    if (const Servers servers = _taken) return servers(channel, pid, BodyOf(frame));
     if (channel != NetChannelType::Battle && channel != NetChannelType::Lobby2Battle) {
         if (!_http->HasAddress(NetChannelType::Lobby)) ConnectLobby();
         return _http->Send(channel, pid, std::move(frame), question);
@@ -160,7 +154,7 @@ void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& t
 
 void SocketWorker::SendOnce(const std::string& address, int32_t pid, std::string frame)
 {
-    if (const Servers servers = TakenServers()) return servers(NetChannelType::Lobby2Battle, pid, BodyOf(frame));
+    if (const Servers servers = _taken) return servers(NetChannelType::Lobby2Battle, pid, BodyOf(frame));
     StartRoutine(SendOnceProtocolInternal(address, pid, std::move(frame)));
 }
 
@@ -201,7 +195,7 @@ Routine SocketWorker::SendWWW(NetChannelType channel, int32_t pid, std::string f
 
 std::shared_ptr<NetSocket> SocketWorker::Connect(NetChannelType channel, const std::string& address)
 {
-    return TakenServers() ? nullptr : NetSocket::Open(_inbox, channel, address, _ServerIP);
+    return _taken ? nullptr : NetSocket::Open(_inbox, channel, address, _ServerIP);
 }
 
 void SocketWorker::ConnectBattleField(const std::string& address)
@@ -392,11 +386,6 @@ void SocketWorker::ReadMessagesFromBuffer(qvio::ByteView frames)
             _inbox->SyncResult({SocketStateType::Recive, NetChannelType::VideoBroadcast, {}, pid, std::move(body)});
         });
     });
-}
-
-void SocketWorker::Take(Servers servers)
-{
-    TakenServers() = std::move(servers);
 }
 
 void SocketWorker::Receive(NetChannelType channel, int32_t pid, qvio::ByteView body)

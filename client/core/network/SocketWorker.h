@@ -106,7 +106,6 @@ public:
         const int32_t question = _questions.Add(channel, Request::PROTOCOL_TYPE, replyPid, std::move(answered));
         Send(channel, Request::PROTOCOL_TYPE, Request::Data::TYPE, &body, question);
     }
-    Questions& GetQuestions() { return _questions; }
 
     // "host:port"
     void ConnectBattleField(const std::string& address);
@@ -143,7 +142,7 @@ public:
 
     // A test takes the place of all servers: it gets what the client sends, and answers with Receive.
     using Servers = std::function<void(NetChannelType channel, int32_t pid, qvio::ByteView body)>;
-    static void Take(Servers servers);
+    static void Take(Servers servers) { _taken = std::move(servers); }
     static void Release() { Take({}); }
     void Receive(NetChannelType channel, int32_t pid, qvio::ByteView body);
 
@@ -180,6 +179,7 @@ private:
     void ProcessCompressData(int32_t pid, const qvio::Octets& packed, int depth);
     void ProcessInner(int32_t pid, qvio::ByteView payload, int depth);
 
+    static inline Servers _taken;
     std::shared_ptr<NetInbox> _inbox;
     std::shared_ptr<NetSocket> _battleSocket;
     std::shared_ptr<NetSocket> _kickSocket;

@@ -28,17 +28,14 @@ void Send(Question& question, bool isAgain)
     static int32_t last = 0;
     question.number = ++last;
     question.isOpen = true;
-    const auto send = question.send; // the answer may be there within the call, and bring another question
-    send(last, isAgain);
+    question.send(last, isAgain);
 }
 
 template <class Counts>
 void SendAgain(Counts&& counts)
 {
-    for (const Question& each : std::vector(All())) {
-        const auto now = std::ranges::find(All(), each.number, &Question::number);
-        if (now != All().end() && !now->isOpen && counts(*now)) Send(*now, true);
-    }
+    for (Question& each : All())
+        if (!each.isOpen && counts(each)) Send(each, true);
 }
 
 }

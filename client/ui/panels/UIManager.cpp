@@ -2,10 +2,8 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
-#include "client/core/Session.h"
-#include "client/core/network/SocketWorker.h"
+#include "client/core/texts/Localization.h"
 #include "client/ui/panels/CutOut.h"
-#include "client/ui/panels/NotOpenYet.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinPanel.h"
@@ -99,7 +97,7 @@ Ref<Component> UIManager::FindOrOpen(std::string_view panelName)
         return open->Get<ISkeinPanel>().As<Component>();
     }
     if (ui::PanelClass::Find(panelName)) return AddPopupPanel(panelName);
-    ShowNotOpenYet();
+    ShowErrorMessage(Localization::Get("LOBBY_NOT_OPEN_YET"));
     return {};
 }
 

@@ -41,12 +41,12 @@ void ErrCodeManager::ShowServerError(int32_t code)
         Tell(KeyOf(code));
 }
 
-static void ShowRequestError(int32_t code)
+void ErrCodeManager::ShowRequestError(int32_t code)
 {
     if (code == SessionLost)
         UIManager::Instance()->ShowConnectionError(Localization::GetErrMsg(code));
     else
-        ErrCodeManager::ShowServerError(code);
+        ShowServerError(code);
 }
 
 static std::set<const qvio::Type*>& Watched()
@@ -81,21 +81,11 @@ void ErrCodeManager::Start()
     Watch<MapFightErrorResult>();
     Watch<MoveFindPathRep>();
     Watch<RequestPosRes, &RequestPosRes::Data::ret>();
-    SocketWorker::AddProtListener<RequestRes>(this, &ErrCodeManager::OnRequestRes);
-    SocketWorker::AddProtListener<LobbyRequestRes>(this, &ErrCodeManager::OnLobbyRequestRes);
+    SocketWorker::AddProtListener<RequestRes>(this, &ErrCodeManager::OnResult<RequestRes::Data>);
+    SocketWorker::AddProtListener<LobbyRequestRes>(this, &ErrCodeManager::OnResult<LobbyRequestRes::Data>);
     SocketWorker::AddProtListener<RequestPosResBatch>(this, &ErrCodeManager::OnRequestPosResBatch);
     SocketWorker::AddProtListener<MoveToTargetThenActionStateOfOccupy>(this, &ErrCodeManager::OnOccupyOnArrival);
     SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &ErrCodeManager::OnEnterBattle);
-}
-
-void ErrCodeManager::OnRequestRes(const RequestRes::Data& reply)
-{
-    ShowRequestError(reply.ret);
-}
-
-void ErrCodeManager::OnLobbyRequestRes(const LobbyRequestRes::Data& reply)
-{
-    ShowRequestError(reply.ret);
 }
 
 void ErrCodeManager::OnRequestPosResBatch(const RequestPosResBatch::Data& reply)

@@ -28,8 +28,12 @@ private:
     {
         ShowServerError(reply.*code);
     }
-    void OnRequestRes(const RequestRes::Data& reply);
-    void OnLobbyRequestRes(const LobbyRequestRes::Data& reply);
+    static void ShowRequestError(int32_t code);
+    template <class Result>
+    void OnResult(const Result& reply)
+    {
+        ShowRequestError(reply.ret);
+    }
     void OnRequestPosResBatch(const RequestPosResBatch::Data& reply);
     void OnOccupyOnArrival(const MoveToTargetThenActionStateOfOccupy::Data& reply);
     void OnEnterBattle(const EnterBattleFromLobbyRep::Data& reply);
