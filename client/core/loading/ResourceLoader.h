@@ -68,7 +68,7 @@ public:
     // Everything that the client keeps on the device, except secrets and purchases that are not confirmed yet.
     static void ClearCache();
 
-    // A battlefield's map and texts. The callback gets false when the player gave up.
+    // A battlefield's map and texts. The callback gets false when the map can't be had.
     using Loaded = std::function<void(bool)>;
     static void LoadBattleAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback);
     // For a replay: the map alone, or what went wrong.

@@ -225,8 +225,11 @@ std::vector<ShowInfo> Catalogue::GetGoods(const GemItemBean& item)
         return card ? ReadGoods(card->currentReward()) : std::vector<ShowInfo>();
     }
     const LobbyGiftbag* bag = GetGiftBag(item);
-    if (!bag) return {GetCurrency(item)};
     std::vector<ShowInfo> goods;
+    if (!bag) {
+        if (const ShowInfo bought = GetCurrency(item); bought.num > 0) goods.push_back(bought);
+        return goods;
+    }
     for (const auto& [id, count] : bag->Goods())
         if (id > 0) goods.push_back({.id = id, .num = count});
     for (const int32_t officer : config::ReadInts(bag->officerIds(), '|'))

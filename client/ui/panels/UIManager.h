@@ -167,8 +167,7 @@ public:
     {
         return {LogicPosToUIPos(place.x), LogicPosToUIPos(place.y)};
     }
-    // To the middle: whoever names a place means what stands on it.
-    static int32_t UIPosToLogicPos(int32_t coordinate) { return coordinate * 100 + 50; }
+    static int32_t UIPosToLogicPos(int32_t coordinate) { return coordinate * 100; }
     static bool isWideScreen();
     // The chat bubble that is behind a purchase, or none.
     static const Chatbox* GetChatboxConfigByGoodsId(int32_t goodsId);
