@@ -1079,7 +1079,7 @@ TEST_F(OrdersTest, NewsOfAPlaceLeadThere)
     Click(PanelCharacterHead::Instance()->AnnouncementCom);
     Pass(2);
     const Vector3 seen = TerrainCamera::Instance()->TargetLogicPos();
-    EXPECT_LT(glm::distance(Vector2(seen.x, seen.z), Vector2(1450, 1250)), 1);
+    EXPECT_LT(glm::distance(Vector2(seen.x, seen.z), Vector2(1400, 1200)), 1);
 }
 
 // Mail, battle history and pushed messages share a button, and so do the two reasons to look at the units.

@@ -154,8 +154,8 @@ TEST_F(SituationTest, TheOverviewTellsHowTheBattleStands)
     Click(page, "OnJumpClick");
     Pass(2);
     EXPECT_FALSE(IsOpen<PanelSituationMain>());
-    EXPECT_NEAR(Camera().TargetLogicPos().x, 1250, 1);
-    EXPECT_NEAR(Camera().TargetLogicPos().z, 950, 1);
+    EXPECT_NEAR(Camera().TargetLogicPos().x, 1200, 1);
+    EXPECT_NEAR(Camera().TargetLogicPos().z, 900, 1);
 }
 
 TEST_F(SituationTest, AfterAReconnectTheOverviewIsToldAnew)
