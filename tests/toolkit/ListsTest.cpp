@@ -218,6 +218,26 @@ TEST_F(ListsTest, AShorterListShowsItsRowsThoughTheOldOneWasScrolling)
     EXPECT_EQ(list->GetScroll()->GetPosition().y, 0);
 }
 
+TEST_F(ListsTest, AListBehindAnotherTabComesBackAsItWasLeft)
+{
+    const auto tab = Show(R"(
+        <panel size="400 500"><column>
+            <component name="tab" flow="column" grow="1"><list name="list" item="ui://L/Row" grow="1"/></component>
+        </column></panel>)")
+                         ->GetChild<ui::Container>("tab");
+    const auto list = tab->GetChild<ui::List>("list");
+    for (int i = 0; i < 20; i++)
+        list->AddItem();
+    list->ScrollTo(12);
+    const float before = list->GetScroll()->GetPosition().y;
+    EXPECT_GT(before, 0);
+    tab->SetVisible(false);
+    EXPECT_GT(list->GetScroll()->GetViewSize().y, 500);
+    tab->SetVisible(true);
+    Frame();
+    EXPECT_EQ(list->GetScroll()->GetPosition().y, before);
+}
+
 // A reply may come while the finger is down.
 TEST_F(ListsTest, ARowThatIsRefilledUnderAFingerIsNotTapped)
 {

@@ -33,7 +33,8 @@ Vector2 Scroll::Fit(Vector2 size)
     content = glm::max(natural, view);
     if (way == Way::Down) content.x = width;
     if (way == Way::Across) content.y = view.y;
-    position = Within(position);
+    // What is hidden is as high as its content, but comes back as the player left it.
+    if (owner.IsShown()) position = Within(position);
     return content;
 }
 
