@@ -101,8 +101,9 @@ void Watch::JudgeWords()
 std::string Watch::Judge()
 {
     if (what.fault == Try::Idle) {
+        // Once, something may have ended meanwhile: work, or an offer.
         for (const auto& [question, times] : asked)
-            wrong.insert(fmt::format("{} {} times", question, times));
+            if (times > 1) wrong.insert(fmt::format("{} {} times", question, times));
     } else {
         JudgeWords();
         if (hadPurse && what.fault == Try::Refused && wasSent && isFirst && before.HasLost())
