@@ -261,11 +261,7 @@ TEST_F(BattleGangTest, EnemiesAreReadFromTheFirst)
     const auto page = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
     const auto tabs = page->TabCom->GetController("Selected");
     tabs->SetSelectedPage("neutral");
-    ui::Scroll& list = *page->ItemSituationList->GetScroll();
-    list.ScrollToBottom();
-    ASSERT_GT(list.GetPosition().y, 0);
-    tabs->SetSelectedPage("hostile");
-    EXPECT_EQ(list.GetPosition().y, 0);
+    ExpectFromTop(page->ItemSituationList, [&] { tabs->SetSelectedPage("hostile"); });
 }
 
 TEST_F(BattleGangTest, UnitsOfANewEnemyAreHostileAtOnce)

@@ -115,11 +115,7 @@ TEST_F(JoinTest, AlliancesWithRoomAreRecommended)
 TEST_F(JoinTest, OtherAlliancesAreReadFromTheFirst)
 {
     const auto page = PageOf<PanelJoinGangPage>(Find({size_t{20}, Gang(1, "Wolves", 1)}));
-    ui::Scroll& list = *page->ItemList->GetScroll();
-    list.ScrollToBottom();
-    ASSERT_GT(list.GetPosition().y, 0);
-    Click(page, "OnRefreshClick");
-    EXPECT_EQ(list.GetPosition().y, 0);
+    ExpectFromTop(page->ItemList, [&] { Click(page, "OnRefreshClick"); });
 }
 
 TEST_F(JoinTest, ASearchThatIsNotAnsweredHasDoneNothing)

@@ -348,14 +348,11 @@ TEST_F(LobbyGangTest, EachKindOfTheLogBeginsWithItsLatest)
     server.Answer<LobbyGangLogListReq>(
         LobbyGangLogListRep::Data{.type = 1, .logs = {size_t{40}, Share(LobbyLog{.id = 6})}});
     const auto page = PageOf<PanelLobbyGangLog>(OpenOwn(PanelLobbyManageGang::MyGangLog));
-    ui::Scroll& list = *page->ItemList->GetScroll();
-    for (const char* kind : {"alliance", "members"}) {
-        list.ScrollToBottom();
-        ASSERT_GT(list.GetPosition().y, 0);
-        page->TabCom->GetController("Tab_Change")->SetSelectedPage(kind);
-        Settle();
-        EXPECT_EQ(list.GetPosition().y, 0) << kind;
-    }
+    for (const char* kind : {"alliance", "members"})
+        ExpectFromTop(page->ItemList, [&] {
+            page->TabCom->GetController("Tab_Change")->SetSelectedPage(kind);
+            Settle();
+        });
 }
 
 TEST_F(LobbyGangTest, TheLogShowsAllKindsAlsoBeforeEachWasLookedAt)

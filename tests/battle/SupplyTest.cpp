@@ -91,11 +91,7 @@ TEST_F(SupplyTest, AlliedTroopsBeginWithTheHungriest)
     }
     server.Answer<SupplyListReq>(list);
     const auto window = Open<PanelTroopSupplyMain>(city, 1);
-    ui::Scroll& troops = *window->GItemList->GetScroll();
-    troops.ScrollToBottom();
-    ASSERT_GT(troops.GetPosition().y, 0);
-    Click(window->TabCom->GetChild(1));
-    EXPECT_EQ(troops.GetPosition().y, 0);
+    ExpectFromTop(window->GItemList, [&] { Click(window->TabCom->GetChild(1)); });
 }
 
 TEST_F(SupplyTest, AnAllianceSuppliesTroopsToo)

@@ -282,10 +282,7 @@ TEST_F(LogTest, EachKindBeginsWithItsLatest)
     server.Answer<LobbyPushInfoReq>(messages);
     Settle();
     const auto expectTop = [this](const Ref<ui::List>& list, const Ref<ui::Button>& tab) {
-        list->GetScroll()->ScrollToBottom();
-        ASSERT_GT(list->GetScroll()->GetPosition().y, 0);
-        Click(tab);
-        EXPECT_EQ(list->GetScroll()->GetPosition().y, 0);
+        ExpectFromTop(list, [&] { Click(tab); });
     };
     const auto log = OpenAt<PanelLogMain>(EMessageTab::e_personalLog);
     expectTop(log->GItemList, log->GPersonalTransportBtn);
@@ -308,12 +305,10 @@ TEST_F(LogTest, EachEventIsReadFromItsBeginning)
     Settle();
     const auto page = OpenAt<PanelLogMain>(EMessageTab::e_personalLog);
     ClickItem(page->GItemList, 0);
-    ui::Scroll& event = *page->LogDetail->Owner().Get<PanelLogDetail>()->ItemList->GetScroll();
-    event.ScrollToBottom();
-    ASSERT_GT(event.GetPosition().y, 0);
-    Click(page->LogDetail->Owner().Get<PanelLogDetail>(), "OnCloseDetailClick");
-    ClickItem(page->GItemList, 1);
-    EXPECT_EQ(event.GetPosition().y, 0);
+    ExpectFromTop(page->LogDetail->Owner().Get<PanelLogDetail>()->ItemList, [&] {
+        Click(page->LogDetail->Owner().Get<PanelLogDetail>(), "OnCloseDetailClick");
+        ClickItem(page->GItemList, 1);
+    });
 }
 
 TEST_F(LogTest, AnAlliancesEventsAreNotMissingBeforeTheyHaveCome)

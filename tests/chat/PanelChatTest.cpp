@@ -303,12 +303,10 @@ TEST_F(PanelChatTest, WhomThePlayerLooksForStandsInSight)
     server.Answer<LobbySendBirdSearchRoleReq>(roles);
     Connect();
     const auto invite = Open<PanelChatInvite>(Share(ChannelInfoBean()));
-    ui::Scroll& list = *invite->ItemList->GetScroll();
-    list.ScrollToBottom();
-    ASSERT_GT(list.GetPosition().y, 0);
-    Type(invite->Input, "Bo");
-    Click(invite, "OnSearchClick");
-    EXPECT_EQ(list.GetPosition().y, 0);
+    ExpectFromTop(invite->ItemList, [&] {
+        Type(invite->Input, "Bo");
+        Click(invite, "OnSearchClick");
+    });
 }
 
 TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)

@@ -237,11 +237,7 @@ TEST_F(ReplaysTest, ThePlayersOwnBattlesBeginWithTheLatest)
     UIManager::Instance()->RemoveAllPopPanel();
     Open<PanelMessagesMain>(static_cast<int32_t>(EMessageTab::e_battleReplays));
     page = Scene::Get<PanelBattleReplaysListMain>();
-    ui::Scroll& battles = *page->GItemList->GetScroll();
-    battles.ScrollToBottom();
-    ASSERT_GT(battles.GetPosition().y, 0);
-    Click(page->GTabCom->GetChild(1));
-    EXPECT_EQ(battles.GetPosition().y, 0);
+    ExpectFromTop(page->GItemList, [&] { Click(page->GTabCom->GetChild(1)); });
 }
 
 TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)

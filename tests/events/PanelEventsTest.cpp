@@ -118,11 +118,7 @@ TEST_F(EventsTest, EachNoticeIsReadFromItsBeginning)
         for (int line = 0; line < 100; line++)
             notice->_content += "A long story.\n";
     const auto dialog = Open<PanelAnnouncementDialog>(notices);
-    ui::Scroll& text = *dialog->GContentRichText->GetParent()->GetScroll();
-    text.ScrollToBottom();
-    ASSERT_GT(text.GetPosition().y, 0);
-    ClickItem(dialog->TabList, 1);
-    EXPECT_EQ(text.GetPosition().y, 0);
+    ExpectFromTop(dialog->GContentRichText->GetParent(), [&] { ClickItem(dialog->TabList, 1); });
 }
 
 // The lobby lists a present until it was taken, and other bags are bought after it.

@@ -70,11 +70,7 @@ TEST_F(BagTest, AnotherTabBeginsWithItsFirst)
             bag.itemList.push_back(Share(OfficerBagBean{.itemId = goods, .itemNum = i}));
     server.Answer<LobbyBagListReq>(bag);
     const auto window = OpenBag();
-    ui::Scroll& list = *window->ItemList->GetScroll();
-    list.ScrollToBottom();
-    ASSERT_GT(list.GetPosition().y, 0);
-    Show(window, Cosmetic);
-    EXPECT_EQ(list.GetPosition().y, 0);
+    ExpectFromTop(window->ItemList, [&] { Show(window, Cosmetic); });
 }
 
 TEST_F(BagTest, WhatIsSoldPaysAtOnce)

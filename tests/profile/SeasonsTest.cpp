@@ -105,11 +105,7 @@ TEST_F(SeasonsTest, AnotherSeasonBeginsWithItsFirst)
         reply.roleRankListMap[place] = Share(RoleRankListBean{.roleId = place});
     server.Answer<LobbyCompetitionRoleRanklistReq>(reply);
     const auto players = PageOf<PanelSeasonRoleRank>(Open<PanelSeason>(int32_t{PanelSeason::RoleRank}));
-    ui::Scroll& list = *players->ItemList->GetScroll();
-    list.ScrollToBottom();
-    ASSERT_GT(list.GetPosition().y, 0);
-    ClickItem(players->TabList, 1);
-    EXPECT_EQ(list.GetPosition().y, 0);
+    ExpectFromTop(players->ItemList, [&] { ClickItem(players->TabList, 1); });
 }
 
 TEST_F(SeasonsTest, PastSeasonsOfAnotherRole)

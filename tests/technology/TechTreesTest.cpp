@@ -85,11 +85,7 @@ TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)
 TEST_F(TechTreesTest, AnotherTreeBeginsWithItsFirstTechnologies)
 {
     const auto window = OpenTankers();
-    ui::Scroll& layers = *window->GLayerList->GetScroll();
-    layers.ScrollToBottom();
-    ASSERT_GT(layers.GetPosition().y, 0);
-    Click(window->GAirTabBtn);
-    EXPECT_EQ(layers.GetPosition().y, 0);
+    ExpectFromTop(window->GLayerList, [&] { Click(window->GAirTabBtn); });
 }
 
 TEST_F(TechTreesTest, ResearchesThatEndedMeanwhileAreAskedForOneByOne)
