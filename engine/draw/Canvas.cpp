@@ -151,15 +151,6 @@ void Canvas::Pie(Vector2 centre, float radius, float from, float to, const Paint
     Outlines::AddStrip(*batch, left, right, paint, batch->Place(around, false).Box());
 }
 
-void Canvas::Polygon(std::span<const Vector2> points, const Paint& paint)
-{
-    if (points.size() < 3) return;
-    left.clear();
-    for (Vector2 point : points)
-        left.push_back(batch->now.place(point));
-    Outlines::AddPolygon(*batch, left, paint);
-}
-
 void Canvas::Line(std::span<const Vector2> points, float width, Colour colour, bool closed)
 {
     const size_t count = points.size();

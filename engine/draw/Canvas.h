@@ -75,8 +75,6 @@ public:
     void Ellipse(const Rect& rect, const Paint& paint, float line = 0);
     // Part of a disc or, with an inner radius, of a ring. Degrees, clockwise from the top.
     void Pie(Vector2 centre, float radius, float from, float to, const Paint& paint, float innerRadius = 0);
-    // Any outline that does not cross itself, in either direction.
-    void Polygon(std::span<const Vector2> points, const Paint& paint);
     void Line(std::span<const Vector2> points, float width, Colour colour, bool closed = false);
 
     // A shape of one colour, told as a path within 24 by 24 units ("M4 12L20 4V20Z": M, L, H, V, C, Q and Z, small

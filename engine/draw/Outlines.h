@@ -10,8 +10,6 @@ public:
     // Between two rows of points.
     static void AddStrip(Batch& batch, std::span<const Vector2> a, std::span<const Vector2> b, const Paint& paint,
                          const Rect& box);
-    // Any outline that does not cross itself. It is turned round when it goes the wrong way.
-    static void AddPolygon(Batch& batch, std::span<Vector2> points, const Paint& paint);
     // Leads from a corner outwards, so far that both sides move by one.
     static Vector2 Mitre(Vector2 before, Vector2 at, Vector2 after);
 };

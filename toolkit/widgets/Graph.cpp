@@ -7,22 +7,9 @@
 
 namespace ui {
 
-void Graph::SetLine(float width, Colour value)
-{
-    lineWidth = width;
-    line = value;
-}
-
-void Graph::SetAngles(double begin, double end)
-{
-    from = Finite(begin);
-    to = Finite(end);
-}
-
 bool Graph::Set(std::string_view attribute, const std::string& value)
 {
-    if (attribute == "shape")
-        return shape = ReadWord<Shape>(value, {"none", "box", "ellipse", "pie", "polygon", "line"}), true;
+    if (attribute == "shape") return shape = ReadWord<Shape>(value, {"box", "ellipse", "pie"}), true;
     if (attribute == "colour") return colour = ReadColour(value), true;
     if (attribute == "line") return line = ReadColour(value), lineWidth = std::max(lineWidth, 2.f), true;
     if (attribute == "linewidth") return lineWidth = ReadNumber(value), true;
@@ -47,15 +34,6 @@ void Graph::Draw(engine::Canvas& canvas)
         break;
     case Shape::Pie:
         canvas.Pie(rect.Centre(), std::min(size.x, size.y) / 2, from, to, colour);
-        break;
-    case Shape::Polygon:
-        if (points.size() > 2) canvas.Polygon(points, colour);
-        if (points.size() > 1 && lineWidth > 0) canvas.Line(points, lineWidth, line, true);
-        break;
-    case Shape::Line:
-        if (points.size() > 1) canvas.Line(points, std::max(lineWidth, 1.f), lineWidth > 0 ? line : colour);
-        break;
-    case Shape::None:
         break;
     }
 }
