@@ -162,9 +162,9 @@ TEST_F(BattlefieldTest, TextsThatDidNotComeAreAskedForAgain)
     std::optional<bool> loaded;
     ResourceLoader::LoadBattleAssets(root + "/maps/7/", 1, [&](bool success) { loaded = success; });
     ASSERT_TRUE(Wait([&] { return bool(pressed); }));
-    TakeFailures();
     files["/river/localization.zip"] = whole;
     pressed();
     ASSERT_TRUE(Wait([&] { return loaded.has_value(); }));
     EXPECT_TRUE(*loaded);
+    TakeFailures(); // the Chinese texts, which nobody waits for, can have failed somewhat later
 }
