@@ -20,7 +20,6 @@
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/compress.h"
-#include "toolkit/widgets/Builder.h"
 
 #include <fmt/format.h>
 
@@ -281,10 +280,8 @@ Ref<Component> PanelEvents::PageOf(const std::string& panelName)
 {
     Ref<Component>& panel = _panels[panelName];
     const BindData* data = panel ? nullptr : SkeinManager::LoadBindData(panelName);
-    if (!data || !SkeinManager::LoadPackage(data->packageName)) return panel;
-    const Ref<ui::Container> page = ui::Builder::CreateFrom(data->Url());
-    page->CopyPlacing(*DefaultComponent);
-    DefaultComponent->GetParent()->AddChild(page, DefaultComponent->GetIndex() + 1);
+    const Ref<ui::Container> page = data ? SkeinTools::CreatePage(*data, DefaultComponent) : Ref<ui::Container>();
+    if (!page) return panel;
     _tab2Controller->AddPage(panelName);
     page->ShowOn(_tab2Controller, _tab2Controller->CountPages() - 1);
     _pages[panelName] = page;

@@ -3,6 +3,7 @@
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/TabPages.h"
 #include "protocol/messages/lobby/battle_notice.h"
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/lobby/role_activity.h"

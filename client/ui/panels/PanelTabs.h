@@ -2,6 +2,7 @@
 
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/TabPages.h"
 
 // Base of windows that show one of several pages under a row of tabs. The design has the tabs in TabCom, with a
 // controller "tab", and the first page in Tab0; the others are made beside it, all of them once.
@@ -25,7 +26,7 @@ protected:
     template <class Page>
     Ref<Page> AddTab(int32_t tab, bool ownPage = false)
     {
-        return SkeinTools::CreateTabPanel<Page>(ControllerWith(tab), tab, _pages, ownPage);
+        return SkeinManager::AddComponentScript<Page>(PageOf(tab, SkeinManager::LoadBindData<Page>(), ownPage));
     }
     // After the last AddTab: shows the selected page.
     void InitTabs();
@@ -35,8 +36,7 @@ protected:
     Ref<ui::Controller> _tabController;
 
 private:
-    Ref<ui::Controller> ControllerWith(int32_t tab);
+    Ref<ui::Container> PageOf(int32_t tab, const BindData* data, bool isOwn);
 
     TabPages _pages;
-    Ref<ui::Controller> _pageController;
 };

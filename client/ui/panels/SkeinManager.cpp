@@ -4,7 +4,7 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/ISkeinPanel.h"
-#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/TabPages.h"
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 #include "engine/ProfileScope.h"

@@ -24,55 +24,13 @@ Ref<ui::Container> SkeinTools::CreateComponent(Ref<ui::Container> root, const Bi
     return made;
 }
 
-Ref<ui::Container> SkeinTools::CreateTabPage(Ref<ui::Controller> controller, int32_t tab, TabPages& pages, bool force,
-                                             const BindData* data)
+Ref<ui::Container> SkeinTools::CreatePage(const BindData& data, Ref<ui::Container> place)
 {
-    if (!controller) Log::Error("controller is null");
-    if (!controller || !data || pages.empty()) return {};
-    Ref<ui::Container> page = pages[data->componentName];
-    if (!page || force) {
-        const Ref<ui::Container> first = pages.begin()->second;
-        page = Create(*data);
-        if (!page) return {};
-        page->CopyPlacing(*first);
-        first->GetParent()->AddChild(page, first->GetIndex() + 1);
-        pages[data->componentName] = page;
-    }
-    page->SetVisible(true);
-    page->ShowOn(controller, tab);
+    const Ref<ui::Container> page = Create(data);
+    if (!page) return {};
+    page->CopyPlacing(*place);
+    place->GetParent()->AddChild(page, place->GetIndex() + 1);
     return page;
-}
-
-Ref<ui::Controller> SkeinTools::ConnectTabs(Ref<ui::Container> root, Ref<ui::Controller> tabs, const Tracked* owner,
-                                            TabChanged changed)
-{
-    constexpr const char* Name = "autoGenerateController";
-    if (root->HasController(Name)) return root->GetController(Name);
-    const Ref<ui::Controller> pages = root->AddController(Name);
-    tabs->onChange.Add(owner, [tabs, pages](ui::Event&) { pages->SetSelectedIndex(tabs->GetSelectedIndex()); });
-    pages->onChange.Add(owner, std::move(changed));
-    for (int i = 0; i < tabs->CountPages(); i++)
-        pages->AddPage(tabs->GetPageName(i));
-    return pages;
-}
-
-void SkeinTools::MakeRoomFor(int32_t tab, std::initializer_list<Ref<ui::Controller>> controllers)
-{
-    for (const Ref<ui::Controller>& each : controllers)
-        while (each->CountPages() <= tab)
-            each->AddPage(std::to_string(each->CountPages()));
-}
-
-void SkeinTools::InitTabs(Ref<ui::Container> root, TabPages& pages, const TabTypes& types, Ref<ui::Controller> tabs,
-                          const Tracked* owner, TabChanged changed, const MakePage& make)
-{
-    if (!tabs) return;
-    const Ref<ui::Controller> controller = ConnectTabs(root, tabs, owner, std::move(changed));
-    for (const auto& [tab, panelName] : types)
-        MakeRoomFor(tab, {controller, tabs});
-    for (const auto& [tab, panelName] : types)
-        make(controller, panelName, tab, pages);
-    controller->SetSelectedIndex(tabs->GetSelectedIndex());
 }
 
 // A row of a list may still show somebody else's. Who has none yet has level 0.
