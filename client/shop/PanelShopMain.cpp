@@ -14,7 +14,7 @@
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 #include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/goods/PanelTitleResource.h"
-#include "client/ui/panels/ShownData.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 
 PANEL(PanelShopMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
@@ -48,7 +48,7 @@ void PanelShopMain::Start()
 void PanelShopMain::OnCloseClick(ui::Event&)
 {
     Close();
-    ShownData::AskAgain(NetChannelType::Lobby);
+    AskAgain(NetChannelType::Lobby);
 }
 
 void PanelShopMain::UpdateView()

@@ -10,7 +10,7 @@
 #include "client/profile/rankings/PanelTournamentRankMain.h"
 #include "client/profile/role/PanelCharacterInfo.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
-#include "client/ui/panels/ShownData.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield_reward.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
@@ -195,7 +195,7 @@ TEST_F(TournamentTest, ALatePageIsNotForAnotherCup)
     server.Send(Page<LobbyLeagueMatchHistoryRankRep>(1, "Then"));
     Settle();
     EXPECT_THAT(Texts(window->GItemList)[0], HasSubstr("Then"));
-    ShownData::AskAgain(NetChannelType::Lobby); // the player comes back from the shop
+    AskAgain(NetChannelType::Lobby); // the player comes back from the shop
     server.Send(Running(1));
     Settle();
     EXPECT_EQ(window->GSeasonTabList->GetSelectedIndex(), 1);

@@ -14,7 +14,7 @@
 #include "client/profile/seasons/PanelSeasonRoleRank.h"
 #include "client/profile/seasons/PanelSeasonendPop.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
-#include "client/ui/panels/ShownData.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/ranking.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
@@ -219,7 +219,7 @@ TEST_F(SeasonsTest, PastSeasonsOfTheLadder)
     EXPECT_EQ(page->GItemList->CountChildren(), 10);
     Picture("ladder_topten.png");
     ClickItem(page->GTabList, 1);
-    ShownData::AskAgain(NetChannelType::Lobby); // the player comes back from the shop
+    AskAgain(NetChannelType::Lobby); // the player comes back from the shop
     Settle();
     EXPECT_EQ(page->GTabList->GetSelectedIndex(), 1);
 }

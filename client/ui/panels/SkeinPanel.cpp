@@ -1,7 +1,6 @@
 #include "client/ui/panels/SkeinPanel.h"
 
 #include "client/core/loading/HotfixScripts.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/UIManager.h"
 
 void SkeinPanel::SetData()
@@ -56,7 +55,6 @@ void SkeinPanel::OpenByManager()
 void SkeinPanel::ReturnToPoolByManager()
 {
     _isStart = _hasData = _hasProtocolSend = _isDrawn = false;
-    ShownData::Forget(*this);
     HotfixScripts::Step(*this, "OnClose", [this] { OnClose(); });
 }
 

@@ -3,21 +3,84 @@
 #include "client/core/network/Refusal.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
-AskedByPlayer::AskedByPlayer(Ref<const Component> asker, bool readsRefusals, Asking how)
-    : _waiting(how == Asking::Seen ? Waiting::For(asker) : Waiting()), _readsRefusals(readsRefusals), _how(how)
+#include <algorithm>
+
+namespace {
+
+struct Shown {
+    Asked asked;
+    int32_t number = 0; // under which it was asked last
+    bool isOpen = false;
+};
+
+std::vector<Shown>& AllShown()
 {
+    static auto& all = *new std::vector<Shown>;
+    std::erase_if(all, [](const Shown& each) { return !each.asked.asker; });
+    return all;
 }
 
-int32_t AskedByPlayer::End(const qvio::Body& answer, bool isAskerThere)
+// False: its asker has asked for something else since.
+bool End(int32_t shown)
 {
-    _waiting = {};
-    const bool isSeen = _how == Asking::Seen;
-    if (!answer) {
-        if (_how != Asking::Again) UIManager::Instance()->OnSilence(isSeen && isAskerThere);
-        return 0;
-    }
-    if (ErrCodeManager::TellsOf(answer)) return RefusalIn(answer);
-    if (_readsRefusals) return 0;
-    if (isSeen) ErrCodeManager::ShowServerError(RefusalIn(answer));
-    return RefusalIn(answer);
+    const auto found = std::ranges::find(AllShown(), shown, &Shown::number);
+    if (found == AllShown().end()) return false;
+    found->isOpen = false;
+    return true;
+}
+
+// The server's reason when it refuses.
+int32_t TellRefusal(const Asked& asked, const qvio::Body& answer, bool isSeen)
+{
+    const int32_t reason = RefusalIn(answer);
+    if (ErrCodeManager::TellsOf(answer)) return reason;
+    if (asked.readsRefusals) return 0;
+    if (isSeen) ErrCodeManager::ShowServerError(reason);
+    return reason;
+}
+
+// What is asked again the player isn't told of.
+void Send(const Asked& asked, int32_t shown, bool isAgain)
+{
+    const bool isSeen = asked.how == Asking::Seen && !isAgain;
+    Waiting sign = isSeen ? Waiting::For(asked.asker) : Waiting();
+    asked.send([asked, shown, isAgain, isSeen, sign](const qvio::Body& answer) mutable {
+        sign = {};
+        if (!answer && !isAgain) UIManager::Instance()->OnSilence(isSeen && asked.asker);
+        const int32_t refusal = answer ? TellRefusal(asked, answer, isSeen) : 0;
+        if (!asked.asker || (shown != 0 && !End(shown))) return;
+        if (refusal == 0 && asked.handOver(answer)) return;
+        if (shown != 0 && !answer && !isAgain) return; // it is asked once more
+        if (asked.failed) return asked.failed(refusal);
+        if (const auto panel = asked.asker.As<SkeinPanel>(); panel && shown != 0) panel->GoWithout();
+    });
+}
+
+void Send(Shown& shown, bool isAgain)
+{
+    static int32_t last = 0;
+    shown.number = ++last;
+    shown.isOpen = true;
+    Send(shown.asked, shown.number, isAgain);
+}
+
+}
+
+void Asked::Once() const
+{
+    Send(*this, 0, false);
+}
+
+void Asked::ToShow() const
+{
+    std::erase_if(AllShown(),
+                  [this](const Shown& each) { return each.asked.asker == asker && each.asked.request == request; });
+    Send(AllShown().emplace_back(Shown{*this}), false);
+}
+
+void AskAgain(std::optional<NetChannelType> channel)
+{
+    for (Shown& each : AllShown())
+        if (!each.isOpen && (!channel || (each.asked.channel == *channel && each.asked.asker.As<SkeinPanel>())))
+            Send(each, true);
 }

@@ -2,10 +2,11 @@
 
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/UIManager.h"
 #include "toolkit/stage/Host.h"
+
+#include <optional>
 
 // What a request goes to and carries by itself: requests to the lobby name the session, and the player's role where
 // they are about no other.
@@ -24,25 +25,12 @@ void Identify(typename Request::Data& body)
 }
 
 // For whoever has to take something back when nothing comes of it, with or without the server's reason. 0 is silence.
-class IfFailed {
-public:
-    IfFailed() = default;
-    template <std::invocable<int32_t> Call>
-    IfFailed(Call call) : _call(std::move(call))
-    {
-    }
+struct IfFailed : std::function<void(int32_t reason)> {
+    using function::function;
     template <std::invocable Call>
-    IfFailed(Call call) : _call([call = std::move(call)](int32_t) { call(); })
+    IfFailed(Call call) : function([call = std::move(call)](int32_t) { call(); })
     {
     }
-    explicit operator bool() const { return bool(_call); }
-    void operator()(int32_t reason) const
-    {
-        if (_call) _call(reason);
-    }
-
-private:
-    std::function<void(int32_t reason)> _call;
 };
 
 // For an asker who reads the server's reason himself: he gets replies that refuse too, and the player is told nothing.
@@ -51,30 +39,32 @@ private:
 template <class Answered>
 struct EvenRefused {
     explicit EvenRefused(Answered answered) : answered(std::move(answered)) {}
+    void operator()(const auto& reply) const { answered(reply); }
+
     Answered answered;
-
-    template <class Reply>
-    void operator()(const Reply& reply) const
-    {
-        answered(reply);
-    }
 };
 
-// What the player has of a question: he waits for the answer, or for nothing. What is asked again he isn't told of.
-enum class Asking { Seen, Quietly, Again };
+// What the player has of a question: he waits for the answer and is told why there is none, or he has nothing of it.
+enum class Asking { Seen, Quietly };
 
-// The player's side of a question: he waits for as long as it lives, and is told why there is nothing to hand out.
-class AskedByPlayer {
-public:
-    AskedByPlayer(Ref<const Component> asker, bool readsRefusals, Asking how);
-    // Gives the server's reason when it refuses.
-    int32_t End(const qvio::Body& answer, bool isAskerThere);
+// A question to a server, whatever it is about.
+struct Asked {
+    Ref<Component> asker;
+    NetChannelType channel;
+    int32_t request;
+    std::function<void(Questions::Answered)> send;
+    std::function<bool(const qvio::Body& reply)> handOver; // false: it is no such reply
+    IfFailed failed;
+    bool readsRefusals;
+    Asking how;
 
-private:
-    Waiting _waiting;
-    bool _readsRefusals;
-    Asking _how;
+    void Once() const;
+    void ToShow() const;
 };
+
+// What is shown is asked for once more: after silence. When the shop closes, in which the player may have spent what a
+// window below shows, only what the lobby has told windows.
+void AskAgain(std::optional<NetChannelType> channel = {});
 
 template <class Answered>
 constexpr bool ReadsRefusals = requires(Answered answered)
@@ -97,6 +87,28 @@ void HandOver(Owner& owner, const Answered& answered, const Shared<Reply>& reply
         std::invoke(answered, owner, *reply);
 }
 
+template <class Request, class Reply, class Owner, class Answered>
+Asked MakeAsked(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed, Asking how,
+                NetChannelType channel = ChannelOf<Request>)
+{
+    return {owner,
+            channel,
+            Request::PROTOCOL_TYPE,
+            [body = std::move(body), channel](Questions::Answered heard) {
+                typename Request::Data question = body;
+                if constexpr (IsForLobby<Request>) Identify<Request>(question);
+                SocketWorker::Instance()->Ask<Request>(question, channel, Reply::PROTOCOL_TYPE, std::move(heard));
+            },
+            [owner = Ref<Owner>(owner), answered = std::move(answered)](const qvio::Body& answer) {
+                const auto reply = answer.As<Reply>();
+                if (reply) HandOver(*owner, answered, reply);
+                return bool(reply);
+            },
+            std::move(failed),
+            ReadsRefusals<Answered>,
+            how};
+}
+
 // Asks a server, and hands the reply to this question to its asker alone, after everybody who listens for such replies.
 // Meanwhile the waiting sign shows, until the asker goes. The player is told of a refusal, and of silence. Both end in
 // `failed`.
@@ -107,25 +119,13 @@ template <class Request, class Reply, class Owner, class Answered>
 void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {},
          NetChannelType channel = ChannelOf<Request>)
 {
-    if constexpr (IsForLobby<Request>) Identify<Request>(body);
-    SocketWorker::Instance()->Ask<Request>(
-        body, channel, Reply::PROTOCOL_TYPE,
-        [owner = Ref<Owner>(owner), answered, failed = std::move(failed),
-         player = AskedByPlayer(owner, ReadsRefusals<Answered>, Asking::Seen)](const qvio::Body& answer) mutable {
-            const int32_t refusal = player.End(answer, bool(owner));
-            if (!owner) return;
-            const auto reply = answer.As<Reply>();
-            if (!reply || refusal != 0) return failed(refusal);
-            HandOver(*owner, answered, reply);
-        });
+    MakeAsked<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed), Asking::Seen, channel)
+        .Once();
 }
 
 // For what somebody else keeps, and hears as news.
 struct ForWhoListens {
-    template <class Reply>
-    void operator()(const Reply&) const
-    {
-    }
+    void operator()(const auto&) const {}
 };
 
 // The same for what is shown. A new question takes the place of the asker's last one with the same request: only its
@@ -137,25 +137,7 @@ template <class Request, class Reply, class Owner, class Answered = ForWhoListen
 void AskToShow(Owner* owner, typename Request::Data body = {}, Answered answered = {}, IfFailed without = {},
                Asking how = std::is_base_of_v<SkeinPanel, Owner> ? Asking::Seen : Asking::Quietly)
 {
-    const auto send = [owner = Ref<Owner>(owner), body, answered, without, how](int32_t number, bool isAgain) {
-        typename Request::Data question = body;
-        if constexpr (IsForLobby<Request>) Identify<Request>(question);
-        SocketWorker::Instance()->Ask<Request>(
-            question, ChannelOf<Request>, Reply::PROTOCOL_TYPE,
-            [owner, answered, without, number, isAgain,
-             player = AskedByPlayer(owner, ReadsRefusals<Answered>, isAgain ? Asking::Again : how)](
-                const qvio::Body& answer) mutable {
-                const int32_t refusal = player.End(answer, bool(owner));
-                if (!owner || !ShownData::End(number)) return;
-                const auto reply = answer.As<Reply>();
-                if (reply && refusal == 0) return HandOver(*owner, answered, reply);
-                if (!answer && !isAgain) return;
-                without(refusal);
-                if constexpr (std::is_base_of_v<SkeinPanel, Owner>)
-                    if (!without) owner->GoWithout();
-            });
-    };
-    ShownData::Ask(*owner, ChannelOf<Request>, Request::PROTOCOL_TYPE, send);
+    MakeAsked<Request, Reply>(owner, std::move(body), std::move(answered), std::move(without), how).ToShow();
 }
 
 // The same, while the player waits for nothing.

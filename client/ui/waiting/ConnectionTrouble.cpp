@@ -6,8 +6,8 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
 
@@ -143,8 +143,7 @@ void ConnectionTrouble::OnSilence(bool isTold)
 {
     const bool isKnown =
         _toldConnectionError || Waiting::IsForEntry() || _toldSilence || UIManager::Instance()->IsShowBg();
-    if (isTold && !isKnown)
-        _toldSilence = Tell("WARNING", Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"), {}, {});
+    if (isTold && !isKnown) _toldSilence = Tell("WARNING", Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"), {}, {});
     if (!_askingAgain.IsRunning()) _askingAgain = StartRoutine(AskAgain());
 }
 
@@ -156,6 +155,6 @@ Routine ConnectionTrouble::AskAgain()
         return !_toldConnectionError && !_toldSilence && !Waiting::IsForEntry() && !UIManager::Instance()->IsShowBg();
     });
     PlayerState::Current().RequestPurse();
-    ShownData::AskAgain();
+    ::AskAgain();
     co_await Seconds(Pause);
 }
