@@ -251,7 +251,7 @@ void PanelChat::OnInputChange(ui::Event&)
 
 void PanelChat::OnSendBtnClick(ui::Event&)
 {
-    UIManager::OfferInput(*Panel); // whoever has a keyboard writes on
+    UIManager::Instance()->OfferInput(); // whoever has a keyboard writes on
     const std::string text = Input->GetText();
     if (text.empty()) return;
     const auto chat = ChatManager::Instance();

@@ -476,7 +476,6 @@ TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
     server.Answer<CityAndResCheckReq>(CityAndResCheckRep::Data{.code = 505});
     Click(page, "OnTransportResourceClick");
     EXPECT_EQ(server.Last<CityAndResCheckReq>()->buildingId, Id(Me, 109));
-    EXPECT_NE(TakeNotice(), NotOpenYet);
     EXPECT_FALSE(IsOpen<PanelTransportMain>());
     Click(page, "OnConvertResourceClick");
     EXPECT_TRUE(IsOpen<PanelTradeExchangeMain>());

@@ -203,7 +203,7 @@ TEST_F(ContentTest, CodeAsksOnlyForTextsThatAreThere)
         a = Localization::Get("ADD") + Localization::Get(any ? "ADD" : "NONE");
         b = Localization::Get("ADD_" + std::to_string(1)) + Localization::Get(says("x") ? "NO_FRIEND"
                                                                                         : "NONE");
-        UIManager::Instance()->BeginWaiting(UIWaitingEndType::Close, "LATE");)");
+        const Waiting waiting(UIWaitingEndType::Close, "LATE");)");
     content::Faults faults;
     content::CheckTextsOfCode(folder / "code", folder, faults);
     EXPECT_THAT(faults.All(), testing::ElementsAre(testing::HasSubstr("Friends.cpp:4: there is no text NO_FRIEND"),

@@ -43,8 +43,7 @@ public:
     Ref<ui::List> GItemList;
     void OnAddClick(ui::Event&)
     {
-        UIManager::Instance()->BeginWaiting();
-        SocketWorker::Instance()->SendHttpProtocol<LobbyAddFriendReq>({.roleId = roleId, ._targetName = "Cid"});
+        Ask<LobbyAddFriendReq, LobbyRequestRes>(this, {.roleId = roleId, ._targetName = "Cid"}, ForWhoListens());
     }
     void OnCloseClick(ui::Event&) { Close(); }
 
@@ -145,7 +144,7 @@ TEST_F(SkeinManagerTest, AWindowThatHasNothingToShowCloses)
             if (answer == Here) server.Answer<LobbyFriendListReq>(Squad({{"Ann", 7}, {"Bo", 12}}));
             if (answer == Refused) server.Answer<LobbyFriendListReq>(refusal);
             if (answer == Lost) server.Ignore<LobbyFriendListReq>();
-            ShownData::AskAgain(); // nothing, the first time
+            AskAgain(); // nothing, the first time
             Settle();
             if (answer == Lost) Pass(31);
         }
@@ -165,30 +164,6 @@ TEST_F(SkeinManagerTest, NothingIsLeftOfAWindowThatCantBeBound)
     EXPECT_FALSE(UIManager::Instance()->AddPopupPanel("PanelBroken"));
     EXPECT_FALSE(Scene::Find("PanelBroken"));
     EXPECT_FALSE(UIManager::Instance()->Popuping());
-}
-
-TEST_F(SkeinManagerTest, TabsMakeTheirPagesOnce)
-{
-    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
-    const Ref<ui::Controller> tabs = panel->Panel->GetController("tab");
-    TabPages pages{{"Tab0", panel->Tab0}};
-    std::vector<int> shown;
-    const auto make = [](const Ref<ui::Controller>& controller, const std::string&, int32_t tab, TabPages& known) {
-        const auto first = SkeinTools::CreateTabPanel<PanelSquadNotes>(controller, tab, known);
-        EXPECT_EQ(SkeinTools::CreateTabPanel<PanelSquadNotes>(controller, tab, known), first);
-        first->GNoteText->SetText("Hold the bridge");
-    };
-    SkeinTools::InitTabs(
-        panel->Panel, pages, {{1, "PanelSquadNotes"}}, tabs, &*panel,
-        [&](ui::Event&) { shown.push_back(tabs->GetSelectedIndex()); }, make);
-    Settle();
-    EXPECT_EQ(pages.size(), 2u);
-    const Ref<ui::Container> notes = pages.at("PanelSquadNotes");
-    EXPECT_FALSE(IsShown(notes));
-    tabs->SetSelectedIndex(1);
-    EXPECT_TRUE(IsShown(notes));
-    EXPECT_EQ(Text(notes), "Hold the bridge");
-    EXPECT_EQ(shown, (std::vector{0, 1}));
 }
 
 TEST_F(SkeinManagerTest, PackagesAreUnloadedWhenTheServersWantIt)

@@ -163,7 +163,7 @@ TEST_F(UIManagerTest, ARequestWithoutAnswerEndsAfterHalfAMinute)
     };
     for (const auto& each : cases) {
         actions.told.clear();
-        manager->BeginWaiting(each.type, "ConnectError_RequestLogin");
+        const Waiting waiting(each.type, "ConnectError_RequestLogin");
         Pass(29);
         EXPECT_TRUE(screen->IsShow());
         EXPECT_FALSE(manager->Popuping());
@@ -173,9 +173,9 @@ TEST_F(UIManagerTest, ARequestWithoutAnswerEndsAfterHalfAMinute)
         EXPECT_EQ(actions.told, each.told);
         manager->RemoveAllPopPanel();
     }
-    manager->BeginWaiting();
+    Waiting waiting(UIWaitingEndType::Close);
     Pass(20);
-    manager->EndWaiting();
+    waiting = {};
     Pass(20);
     EXPECT_FALSE(manager->Popuping());
 }
@@ -200,7 +200,7 @@ TEST_F(UIManagerTest, NothingCoversTheWayBackIntoABattle)
 {
     EnterBattle();
     manager->ShowConnectionError("ConnectError_NoConnection");
-    manager->BeginWaiting();
+    const Waiting waiting(UIWaitingEndType::Close);
     manager->AddPopupPanel("PanelTextDialog");
     Pass(1);
     Picture("connection_lost.png");
@@ -213,10 +213,10 @@ TEST_F(UIManagerTest, ABattleThatCantBeReachedCanBeReported)
     EnterBattle();
     Session::Battle = nullptr;
     Session::RoleData = Share(LobbyLoginRep::Data{.isRestart = 1, .timeoutRetrys = 2});
-    manager->BeginWaiting(UIWaitingEndType::EnterBattle, "ConnectError_RequestLogin");
+    Waiting entry(UIWaitingEndType::EnterBattle, "ConnectError_RequestLogin");
     Pass(31);
     EXPECT_EQ(actions.told, "The login failed.");
-    manager->BeginWaiting(UIWaitingEndType::EnterBattle);
+    entry = Waiting(UIWaitingEndType::EnterBattle);
     Pass(31);
     Agree();
     EXPECT_EQ(server.Last<EnterBattleTimeoutReq>()->sceneId, 12);
@@ -274,8 +274,8 @@ TEST_F(UIManagerTest, ServerErrorsAreTold)
 
     server.Send(LobbyRequestRes::Data{.ret = 168});
     Settle();
+    Expect("there is no panel class PanelShopMain"); // the shop stands higher
     Agree();
-    EXPECT_EQ(TakeNotice(), NotOpenYet); // the shop stands higher
 
     server.Send(LobbyRequestRes::Data{.ret = 154});
     EXPECT_EQ(TakeNotice(), "");
@@ -363,7 +363,7 @@ TEST_F(UIManagerTest, Pictures)
     manager->ShowErrorMessage("Not enough steel");
     Pass(0.5);
     Picture("notice.png");
-    manager->BeginWaiting();
+    const Waiting waiting(UIWaitingEndType::Close);
     Pass(1);
     Picture("waiting.png");
 }

@@ -98,8 +98,8 @@ TEST_F(WidgetsTest, AFlagTellsRankAndResults)
             EXPECT_EQ(flag->StartList->GetChild(i)->IsGrey(), i >= each.lit) << each.level;
     }
     Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.gangId = 5});
+    Expect("there is no panel class PanelLobbyManageGang"); // the alliances' windows stand higher
     Click(flag->Panel);
-    EXPECT_EQ(TakeNotice(), NotOpenYet); // the alliances' windows stand higher
     flag->SetData({._gangIcon = "nobadge"});
     EXPECT_FALSE(IsShown(flag->GangIcon));
     Click(flag->Panel);

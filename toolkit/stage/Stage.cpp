@@ -338,6 +338,8 @@ void Stage::FindInputs(Node& node, std::vector<Node*>& inputs)
 
 void Stage::OfferInput(Node& window)
 {
+    const engine::Window* screen = engine::Window::Current();
+    if (screen && !screen->HasKeys()) return;
     std::vector<Node*> inputs;
     FindInputs(window, inputs);
     if (std::ranges::count(inputs, lastFocus.Get()) > 0) inputs = {lastFocus.Get()};

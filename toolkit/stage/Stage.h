@@ -35,7 +35,8 @@ public:
     // It gets what the player types.
     static Ref<Node> GetFocus() { return focus; }
     static void SetFocus(Ref<Node> node);
-    // The only input of a window, or the last in use, gets what is typed without a tap. The back key is the window's.
+    // The only input of a window, or the last in use, gets what is typed without a tap, where there are keys. The back
+    // key is the window's.
     static void OfferInput(Node& window);
     static bool IsOffered() { return isOffered; }
     // The next input of the same window, or the one before; after the last comes the first.

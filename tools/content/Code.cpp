@@ -19,7 +19,7 @@ namespace {
 // Functions whose literal arguments are keys of texts.
 constexpr std::string_view TakeKeys[] = {"Localization::Get(",
                                          "Localization::GetById(",
-                                         "BeginWaiting(",
+                                         "(UIWaitingEndType::",
                                          "ShowConnectionError(",
                                          "ReLoginForError(",
                                          "Confirm(",

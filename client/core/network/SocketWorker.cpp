@@ -378,16 +378,6 @@ void SocketWorker::ProcessInner(int32_t pid, qvio::ByteView payload, int depth)
     Process(pid, payload, depth + 1);
 }
 
-void SocketWorker::ReadMessagesFromBuffer(qvio::ByteView frames)
-{
-    qvio::FrameReader reader;
-    RunStep([&] {
-        reader.Read(frames, [&](int32_t pid, std::vector<uint8_t> body) {
-            _inbox->SyncResult({SocketStateType::Recive, NetChannelType::VideoBroadcast, {}, pid, std::move(body)});
-        });
-    });
-}
-
 void SocketWorker::Receive(NetChannelType channel, int32_t pid, qvio::ByteView body)
 {
     _inbox->SyncResult({SocketStateType::Recive, channel, {}, pid, {body.begin(), body.end()}});

@@ -136,9 +136,6 @@ public:
 
     // Hands one message to its listeners, now. One that wraps others hands out what it holds.
     void ProcessProtocol(int32_t pid, qvio::ByteView payload) { Process(pid, payload, 0); }
-    // Frames in a row, as a battle's record holds them. They are handed out with what arrives from the
-    // servers.
-    void ReadMessagesFromBuffer(qvio::ByteView frames);
 
     // A test takes the place of all servers: it gets what the client sends, and answers with Receive.
     using Servers = std::function<void(NetChannelType channel, int32_t pid, qvio::ByteView body)>;

@@ -96,9 +96,7 @@ Ref<Component> UIManager::FindOrOpen(std::string_view panelName)
         if (OrderOf(open) < GetMaxOrder()) open->Get<ui::Host>()->SetOrder(GetMaxOrder() + 1);
         return open->Get<ISkeinPanel>().As<Component>();
     }
-    if (ui::PanelClass::Find(panelName)) return AddPopupPanel(panelName);
-    ShowErrorMessage(Localization::Get("LOBBY_NOT_OPEN_YET"));
-    return {};
+    return AddPopupPanel(panelName);
 }
 
 Routine UIManager::TellWhenStarted(Ref<Component> panel)
@@ -108,14 +106,12 @@ Routine UIManager::TellWhenStarted(Ref<Component> panel)
     const Ref<ui::Container> root = panel ? RootOf(&panel->Owner()) : Ref<ui::Container>();
     if (!root) co_return;
     SkeinManager::Opening().Raise(root->GetResourceName());
-    if (root) OfferInput(*root);
+    OfferInput();
 }
 
-void UIManager::OfferInput(ui::Container& window)
+void UIManager::OfferInput()
 {
-    const engine::Window* screen = engine::Window::Current();
-    const bool isOnTop = Instance()->GetTopPanel().Get() == &window;
-    if (screen && screen->HasKeys() && isOnTop) ui::Stage::OfferInput(window);
+    if (const Ref<ui::Container> top = GetTopPanel()) ui::Stage::OfferInput(*top);
 }
 
 // Also one that still waits for what it shows.
@@ -167,11 +163,8 @@ void UIManager::RemovePopupPanel(Ref<Object> panel)
     const std::string name = panel->Name();
     panel->Destroy();
     SkeinManager::RemovePackageByScriptName(name);
-    // The player writes on in the window below, unless this one has led him to another.
-    const Ref<ui::Container> below = wasOnTop ? GetTopPanel() : Ref<ui::Container>();
-    After(0, [below] {
-        if (below) OfferInput(*below);
-    });
+    // The player writes on in the window below, or in that to which this one has led him.
+    if (wasOnTop) After(0, [this] { OfferInput(); });
 }
 
 // A window may have more to do than to vanish: to tell whoever waits for it, or to leave a battle that is over.
@@ -313,13 +306,6 @@ void UIManager::ClearCache()
     for (const auto& [name, panels] : std::exchange(_uiCache, {}))
         for (const Ref<SkeinPanel>& panel : panels)
             if (panel) panel->Owner().Destroy();
-}
-
-// --- Waiting
-
-void UIManager::BeginWaiting(UIWaitingEndType type, const std::string& key)
-{
-    if (Waiting::IsForEntry(type) || !IsShowBg()) _wait = Waiting(type, key);
 }
 
 // --- How windows show things

@@ -42,7 +42,7 @@ public:
     }
     Ref<Component> AddPopupPanel(std::string_view panelName);
     // A window that stands higher than its opener, by its name; one that is open is used again. Hands over what it
-    // opens with. The player is told when there is no such window yet.
+    // opens with.
     template <class... Data>
     void OpenPanel(std::string_view panelName, Data... data)
     {
@@ -79,8 +79,8 @@ public:
     int32_t GetMaxOrder() const;
     // A window that leaves room around it darkens what is behind.
     static bool IsCommonPopBg(const ISkeinPanel& panel);
-    // Whoever has keys writes into a window's only input without a tap, unless another window lies above.
-    static void OfferInput(ui::Container& window);
+    // Whoever has keys writes into the top window's only input without a tap.
+    void OfferInput();
 
     // Screens, and overlays in the world: they stand below the windows.
     template <class T>
@@ -107,11 +107,7 @@ public:
     void ToggleSceneCamera(bool on) { onToggleSceneCamera.Raise(on); }
     Signal<bool> onToggleSceneCamera;
 
-    // One wait for those that keep none themselves; see Waiting. All texts of this class are keys unless they are
-    // called text.
-    void BeginWaiting(UIWaitingEndType type = UIWaitingEndType::Close,
-                      const std::string& key = "ConnectError_WaitingTimeOut");
-    void EndWaiting() { _wait = {}; }
+    // All texts of this class are keys unless they are called text.
 
     // `index` is 0 for the first button and 1 for the second. A box that something else closes is not answered.
     using MessageBoxDelegate = std::function<void(int32_t index)>;
@@ -205,5 +201,4 @@ private:
     std::map<std::string, Routine> _waiting;   // for a free screen
 
     Ref<PanelResourceLoading> _panelResourceLoading;
-    Waiting _wait;
 };

@@ -4,6 +4,7 @@
 #include "engine/object/Component.h"
 
 #include <algorithm>
+#include <optional>
 
 using engine::Clock;
 using engine::Component;
@@ -14,8 +15,9 @@ static constexpr double MostSeconds = 30;
 struct Waiting::Hold {
     TooLong end;
     double since = Clock::Now();
-    Ref<const Component> asker{};
-    bool isForAsker = false;
+    std::optional<Ref<const Component>> asker{}; // it ends with him
+
+    bool IsForEntry() const { return end.type == UIWaitingEndType::Login || end.type == UIWaitingEndType::EnterBattle; }
 };
 
 std::vector<Waiting::Hold*>& Waiting::Holds()
@@ -34,7 +36,6 @@ Waiting Waiting::For(Ref<const Component> asker)
 {
     Waiting waiting(UIWaitingEndType::Never);
     waiting._hold->asker = asker;
-    waiting._hold->isForAsker = true;
     return waiting;
 }
 
@@ -53,14 +54,9 @@ bool Waiting::IsAny()
     return !Holds().empty();
 }
 
-bool Waiting::IsForEntry(UIWaitingEndType type)
-{
-    return type == UIWaitingEndType::Login || type == UIWaitingEndType::EnterBattle;
-}
-
 bool Waiting::IsForEntry()
 {
-    return std::ranges::any_of(Holds(), [](const Hold* each) { return IsForEntry(each->end.type); });
+    return std::ranges::any_of(Holds(), &Hold::IsForEntry);
 }
 
 template <class Ends>
@@ -79,8 +75,8 @@ std::vector<Waiting::TooLong> Waiting::End(Ends&& ends)
 std::vector<Waiting::TooLong> Waiting::EndOverdue(bool isBehindScreen)
 {
     return End([&](Hold& each) {
-        if (each.isForAsker && !each.asker) return true;
-        if (isBehindScreen && !IsForEntry(each.end.type)) each.since = Clock::Now();
+        if (each.asker && !*each.asker) return true;
+        if (isBehindScreen && !each.IsForEntry()) each.since = Clock::Now();
         return Clock::Now() - each.since >= MostSeconds;
     });
 }

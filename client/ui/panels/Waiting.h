@@ -26,7 +26,6 @@ public:
 
     static bool IsAny();
     // For a step that the loading screen may stand behind: login, or the way into a battle.
-    static bool IsForEntry(UIWaitingEndType type);
     static bool IsForEntry();
     // Somebody waits, or has stopped.
     static engine::Signal<>& Changed();
