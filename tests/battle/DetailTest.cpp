@@ -23,7 +23,6 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/Waiting.h"
 #include "client/ui/people/PanelSingleSkinTips.h"
-#include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"

@@ -151,6 +151,7 @@ void UIManager::PlaceBackdrop()
 void UIManager::LateUpdate()
 {
     PlaceBackdrop();
+    TellTooLong();
 }
 
 void UIManager::RemovePopupPanel(Ref<Object> panel)

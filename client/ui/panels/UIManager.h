@@ -187,6 +187,13 @@ private:
     void PlaceBackdrop();
     Routine TellWhenStarted(Ref<Component> panel);
 
+    void TellTooLong();
+    void EndBattleEntry(const std::string& key);
+    bool OffersReLogin();
+    // The player is being told, or goes where everything is asked for anew.
+    bool IsInTrouble() const;
+    Routine AskAgain();
+
     Ref<PanelConsumeDialog> OpenBox(const std::string& title, const ui::Argument& content,
                                     const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
                                     const std::string& second, std::function<void()> confirm,
@@ -201,4 +208,12 @@ private:
     std::map<std::string, Routine> _waiting;   // for a free screen
 
     Ref<PanelResourceLoading> _panelResourceLoading;
+
+    // Lives as long as the player is being told: a box, or the scene that is left because of it.
+    Ref<Object> _toldConnectionError;
+    Ref<PanelConsumeDialog> _toldSilence;
+    int32_t _ConnectionErrorCount = 0;
+    double _ConnectionStartTime = 0;
+    Routine _coroutineReConnect;
+    Routine _askingAgain;
 };

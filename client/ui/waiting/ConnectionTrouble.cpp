@@ -1,5 +1,4 @@
-#include "client/ui/waiting/ConnectionTrouble.h"
-
+// What the player is told when the servers don't answer, and the way back.
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
@@ -13,21 +12,9 @@
 
 #include <algorithm>
 
-Ref<ConnectionTrouble> ConnectionTrouble::instance;
-
 static std::string Text(const char* key)
 {
     return Localization::Get(key);
-}
-
-void ConnectionTrouble::OnCreate()
-{
-    instance = this;
-}
-
-void ConnectionTrouble::LateUpdate()
-{
-    TellTooLong(Waiting::EndOverdue(UIManager::Instance()->IsShowBg()));
 }
 
 // Over everything that waits: it tells why.
@@ -42,16 +29,6 @@ static Ref<PanelConsumeDialog> Tell(const char* title, const std::string& text, 
 // --- The connection
 
 void UIManager::ShowConnectionError(const std::string& key)
-{
-    ConnectionTrouble::Instance()->Show(key);
-}
-
-void UIManager::OnReConnectInBattle()
-{
-    ConnectionTrouble::Instance()->ReConnect();
-}
-
-void ConnectionTrouble::Show(const std::string& key)
 {
     if (_toldConnectionError) return;
     // Nothing else is waited for, and nothing may cover what the player has to read.
@@ -73,7 +50,7 @@ void ConnectionTrouble::Show(const std::string& key)
 }
 
 // At the fourth error within half a minute.
-bool ConnectionTrouble::OffersReLogin()
+bool UIManager::OffersReLogin()
 {
     constexpr double Window = 30;
     const double now = Clock::RealNow();
@@ -83,7 +60,7 @@ bool ConnectionTrouble::OffersReLogin()
     return _ConnectionErrorCount == 0;
 }
 
-void ConnectionTrouble::ReConnect()
+void UIManager::OnReConnectInBattle()
 {
     _toldConnectionError = nullptr;
     _coroutineReConnect.Stop();
@@ -93,32 +70,20 @@ void ConnectionTrouble::ReConnect()
 // --- A wait that takes too long
 
 // Once for all that ended together.
-void ConnectionTrouble::TellTooLong(const std::vector<Waiting::TooLong>& ended)
+void UIManager::TellTooLong()
 {
+    const auto ended = Waiting::EndOverdue(IsShowBg());
     const auto find = [&](UIWaitingEndType type) {
         const auto found = std::ranges::find(ended, type, &Waiting::TooLong::type);
         return found == ended.end() ? nullptr : &*found;
     };
-    if (const auto* login = find(UIWaitingEndType::Login)) Show(login->key);
+    if (const auto* login = find(UIWaitingEndType::Login)) ShowConnectionError(login->key);
     if (const auto* entry = find(UIWaitingEndType::EnterBattle)) EndBattleEntry(entry->key);
     if (find(UIWaitingEndType::Close)) OnSilence(true);
 }
 
 // The lobby can ask for a report about a battle that can't be reached.
-void ConnectionTrouble::EndBattleEntry(const std::string& key)
-{
-    const auto& login = Session::RoleData;
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->id : 0;
-    const std::string counter = "TRY_CONNECT_NUM_" + std::to_string(battle);
-    const int64_t tries = Preferences::GetInt(counter) + 1;
-    if (login && login->isRestart == 1 && tries == login->timeoutRetrys)
-        OfferReport();
-    else
-        Show(key);
-    Preferences::SetInt(counter, tries);
-}
-
-void ConnectionTrouble::OfferReport()
+static void OfferReport()
 {
     const auto answer = [](int32_t index) {
         const auto& battle = Session::EnterBattleData;
@@ -132,28 +97,38 @@ void ConnectionTrouble::OfferReport()
     Tell("WARNING", Text("ReportTip"), Text("CHAT_SEND_BTN"), Text("MESSAGEBOX_NO"), answer);
 }
 
+void UIManager::EndBattleEntry(const std::string& key)
+{
+    const auto& login = Session::RoleData;
+    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->id : 0;
+    const std::string counter = "TRY_CONNECT_NUM_" + std::to_string(battle);
+    const int64_t tries = Preferences::GetInt(counter) + 1;
+    if (login && login->isRestart == 1 && tries == login->timeoutRetrys)
+        OfferReport();
+    else
+        ShowConnectionError(key);
+    Preferences::SetInt(counter, tries);
+}
+
 // --- A request without an answer
+
+bool UIManager::IsInTrouble() const
+{
+    return _toldConnectionError || _toldSilence || Waiting::IsForEntry() || IsShowBg();
+}
 
 void UIManager::OnSilence(bool isTold)
 {
-    if (const auto trouble = ConnectionTrouble::Instance()) trouble->OnSilence(isTold);
-}
-
-void ConnectionTrouble::OnSilence(bool isTold)
-{
-    const bool isKnown =
-        _toldConnectionError || Waiting::IsForEntry() || _toldSilence || UIManager::Instance()->IsShowBg();
-    if (isTold && !isKnown) _toldSilence = Tell("WARNING", Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"), {}, {});
+    if (isTold && !IsInTrouble())
+        _toldSilence = Tell("WARNING", Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"), {}, {});
     if (!_askingAgain.IsRunning()) _askingAgain = StartRoutine(AskAgain());
 }
 
 // What is never answered is not asked for without end, nor what follows from an answer: that is silent somewhat later.
-Routine ConnectionTrouble::AskAgain()
+Routine UIManager::AskAgain()
 {
     constexpr double Pause = 40;
-    co_await Until([this] {
-        return !_toldConnectionError && !_toldSilence && !Waiting::IsForEntry() && !UIManager::Instance()->IsShowBg();
-    });
+    co_await Until([this] { return !IsInTrouble(); });
     PlayerState::Current().RequestPurse();
     ::AskAgain();
     co_await Seconds(Pause);

@@ -13,8 +13,7 @@
 #include "engine/maths/Random.h"
 
 PANEL(PanelResourceLoading, nodes(_motto, _context, _progressLabel, _progress, _bg, _version),
-      controllers(isShowProgress, isShowLoading, IsBusy, IsEntering, isShowBg, isShowLogo, isShowVersion),
-      transitions(Appear, Spin, Enter));
+      controllers(isShowProgress, isShowLoading, isShowBg, isShowLogo, isShowVersion), transitions(Appear, Spin));
 
 static constexpr double PictureSeconds = 5;
 static constexpr double TipSeconds = 5;
@@ -31,24 +30,19 @@ void PanelResourceLoading::Start()
     ShowWaiting();
 }
 
+// Over everything, or as a small sign on the background.
 void PanelResourceLoading::ShowWaiting()
 {
-    const bool isShown = Panel->GetController("IsBusy")->GetSelectedIndex() == 1;
-    const bool isForEntry = Waiting::IsForEntry();
-    ShowEntry(isForEntry);
-    if (!Waiting::IsAny())
-        HideLoading(true);
-    else if (!IsShowingBg() && (!isShown || IsShowingLoading() == isForEntry))
-        ShowLoading(isForEntry);
-}
-
-// A login may take a while. Behind the background nothing else tells that it goes on.
-void PanelResourceLoading::ShowEntry(bool goesOn)
-{
-    if ((Panel->GetController("IsEntering")->GetSelectedIndex() == 1) == goesOn) return;
-    ShowLayer("IsEntering", goesOn);
-    const Ref<ui::Transition> turn = Panel->GetTransition("Enter");
-    goesOn ? turn->Play({}, -1) : turn->Stop();
+    const bool isWaiting = Waiting::IsAny();
+    if (!IsShowingBg()) Panel->SetVisible(isWaiting);
+    if (!isWaiting || !IsShowingBg())
+        Owner().Get<ui::Host>()->SetDepth(isWaiting ? ui::Depth::Loading : ui::Depth::Screen);
+    if (isWaiting == IsShowingLoading()) return;
+    ShowLayer("isShowLoading", isWaiting);
+    const Ref<ui::Transition> spin = Panel->GetTransition("Spin");
+    if (!isWaiting) return spin->Stop();
+    spin->Play({}, -1);
+    Panel->GetTransition("Appear")->Play();
 }
 
 void PanelResourceLoading::ShowBg()
@@ -77,34 +71,14 @@ std::string PanelResourceLoading::ChoosePicture() const
 
 void PanelResourceLoading::HideBg()
 {
-    for (const char* layer : {"isShowVersion", "isShowLogo", "isShowBg"})
+    for (const char* layer : {"isShowVersion", "isShowLogo", "isShowBg", "isShowLoading"})
         ShowLayer(layer, false);
-    Panel->SetVisible(false);
     ShowWaiting();
 }
 
 bool PanelResourceLoading::IsShowingBg() const
 {
     return Panel->GetController("isShowBg")->GetSelectedIndex() == 1;
-}
-
-void PanelResourceLoading::ShowLoading(bool showBg)
-{
-    Panel->SetVisible(true);
-    ShowLayer("isShowLoading", !showBg);
-    ShowLayer("IsBusy", true);
-    Panel->GetTransition("Appear")->Play();
-    Panel->GetTransition("Spin")->Play({}, -1);
-    Owner().Get<ui::Host>()->SetDepth(ui::Depth::Loading);
-}
-
-void PanelResourceLoading::HideLoading(bool isHidePanel)
-{
-    if (!IsShowingBg()) Panel->SetVisible(!isHidePanel);
-    ShowLayer("isShowLoading", false);
-    ShowLayer("IsBusy", false);
-    Panel->GetTransition("Spin")->Stop();
-    Owner().Get<ui::Host>()->SetDepth(ui::Depth::Screen);
 }
 
 bool PanelResourceLoading::IsShowingLoading() const
@@ -114,7 +88,7 @@ bool PanelResourceLoading::IsShowingLoading() const
 
 void PanelResourceLoading::ShowProgress()
 {
-    HideLoading(false);
+    Owner().Get<ui::Host>()->SetDepth(ui::Depth::Screen); // boxes tell what goes wrong
     ShowLayer("isShowProgress", true);
     _progress->SetValue(0);
     ShowBg();

@@ -23,11 +23,6 @@ public:
     void HideBg();
     bool IsShowingBg() const;
 
-    // Blocks the screen while a request is out. With `showBg` another wait may take its place.
-    void ShowLoading(bool showBg);
-    void HideLoading(bool isHidePanel);
-    bool IsShowingLoading() const;
-
     void ShowProgress() override;
     void SetPercentLimit(float percent) override;
     void Begin(int32_t nSteps) override;
@@ -40,7 +35,7 @@ protected:
 
 private:
     void ShowWaiting();
-    void ShowEntry(bool goesOn);
+    bool IsShowingLoading() const;
     void ShowLayer(const char* name, bool shown);
     std::string ChoosePicture() const;
     Routine ShowTips();

@@ -7,7 +7,6 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/waiting/ConnectionTrouble.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "engine/device/Device.h"
@@ -22,7 +21,6 @@ void UIShell::OnCreate()
 {
     Shell::Set(this);
     Owner().Add<ErrCodeManager>();
-    Owner().Add<ConnectionTrouble>();
 }
 
 void UIShell::OnDestroy()
