@@ -9,6 +9,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/GameManager.h"
+#include "client/ui/panels/Waiting.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Device.h"

@@ -5,6 +5,7 @@
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/boxes/PanelErrMsgZone.h"
+#include "client/ui/panels/Waiting.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "protocol/messages/lobby/policy_notice.h"

@@ -18,6 +18,7 @@
 #include "client/session/scenes/Logo.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/panels/Waiting.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "config/tables/weapon.h"
 #include "engine/Log.h"

@@ -274,11 +274,11 @@ static void PutBelow(Object& object, const Ref<Object>& parent)
 
 Ref<SkeinPanel> UIManager::AddSceneUIWithCache(std::string_view panelName, Ref<Object> parent, ui::Host::Space space)
 {
-    auto cached = _uiCache.find(panelName);
+    std::vector<Ref<SkeinPanel>>& cached = _uiCache[std::string(panelName)];
     Ref<SkeinPanel> panel;
-    if (cached != _uiCache.end() && !cached->second.empty()) {
-        panel = cached->second.back();
-        cached->second.pop_back();
+    if (!cached.empty()) {
+        panel = cached.back();
+        cached.pop_back();
     }
     if (panel) {
         PutBelow(panel->Owner(), parent);

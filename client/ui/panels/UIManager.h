@@ -3,7 +3,6 @@
 #include "client/core/Manager.h"
 #include "client/ui/panels/EShowStyle.h"
 #include "client/ui/panels/OpensWith.h"
-#include "client/ui/panels/Waiting.h"
 #include "engine/maths/Colour.h"
 #include "toolkit/design/Format.h"
 #include "toolkit/stage/Host.h"
@@ -200,7 +199,7 @@ private:
                                     std::function<void()> cancel);
 
     std::vector<Ref<Object>> _popupPanels;
-    std::map<std::string, std::vector<Ref<SkeinPanel>>, std::less<>> _uiCache;
+    std::map<std::string, std::vector<Ref<SkeinPanel>>> _uiCache;
     Ref<Object> _cacheRoot;
     Ref<Object> _backdrop;
     std::pair<ui::Depth, int32_t> _darkened{}; // the window above it

@@ -1,6 +1,7 @@
 #include "client/ui/waiting/Ask.h"
 
 #include "client/core/network/Refusal.h"
+#include "client/ui/panels/Waiting.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
 #include <algorithm>

@@ -6,6 +6,7 @@
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/panels/Waiting.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
