@@ -31,13 +31,12 @@ void PanelResourceLoading::Start()
     ShowWaiting();
 }
 
-// Over everything, or as a small sign on the background.
+// Over everything, or as a small sign on the background, which boxes and windows may cover.
 void PanelResourceLoading::ShowWaiting()
 {
     const bool isWaiting = Waiting::IsAny();
     if (!IsShowingBg()) Panel->SetVisible(isWaiting);
-    if (!isWaiting || !IsShowingBg())
-        Owner().Get<ui::Host>()->SetDepth(isWaiting ? ui::Depth::Loading : ui::Depth::Screen);
+    Owner().Get<ui::Host>()->SetDepth(isWaiting && !IsShowingBg() ? ui::Depth::Loading : ui::Depth::Screen);
     if (isWaiting == IsShowingLoading()) return;
     ShowLayer("isShowLoading", isWaiting);
     const Ref<ui::Transition> spin = Panel->GetTransition("Spin");
@@ -52,6 +51,7 @@ void PanelResourceLoading::ShowBg()
     ShowLayer("isShowBg", true);
     _version->SetText(CommonConfig::Instance().DisplayVersion());
     Panel->SetVisible(true);
+    ShowWaiting();
 
     if (_defaultIcon.empty()) _defaultIcon = _bg->GetUrl();
     const bool isDue = Clock::RealNow() - _preShowBgTime > PictureSeconds || _bg->GetUrl().empty();
@@ -89,7 +89,6 @@ bool PanelResourceLoading::IsShowingLoading() const
 
 void PanelResourceLoading::ShowProgress()
 {
-    Owner().Get<ui::Host>()->SetDepth(ui::Depth::Screen); // boxes tell what goes wrong
     ShowLayer("isShowProgress", true);
     _progress->SetValue(0);
     ShowBg();
