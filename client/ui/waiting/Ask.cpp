@@ -9,7 +9,7 @@
 namespace {
 
 struct Shown {
-    Asked asked;
+    Question question;
     int32_t number = 0; // under which it was asked last
     bool isOpen = false;
 };
@@ -17,7 +17,7 @@ struct Shown {
 std::vector<Shown>& AllShown()
 {
     static auto& all = *new std::vector<Shown>;
-    std::erase_if(all, [](const Shown& each) { return !each.asked.asker; });
+    std::erase_if(all, [](const Shown& each) { return !each.question.asker; });
     return all;
 }
 
@@ -31,29 +31,29 @@ bool End(int32_t shown)
 }
 
 // The server's reason when it refuses.
-int32_t TellRefusal(const Asked& asked, const qvio::Body& answer, bool isSeen)
+int32_t TellRefusal(const Question& question, const qvio::Body& answer, bool isSeen)
 {
     const int32_t reason = RefusalIn(answer);
     if (ErrCodeManager::TellsOf(answer)) return reason;
-    if (asked.readsRefusals) return 0;
+    if (question.readsRefusals) return 0;
     if (isSeen) ErrCodeManager::ShowServerError(reason);
     return reason;
 }
 
 // What is asked again the player isn't told of.
-void Send(const Asked& asked, int32_t shown, bool isAgain)
+void Send(const Question& question, int32_t shown, bool isAgain)
 {
-    const bool isSeen = asked.how == Asking::Seen && !isAgain;
-    Waiting sign = isSeen ? Waiting::For(asked.asker) : Waiting();
-    asked.send([asked, shown, isAgain, isSeen, sign](const qvio::Body& answer) mutable {
+    const bool isSeen = question.how == Asking::Seen && !isAgain;
+    Waiting sign = isSeen ? Waiting::For(question.asker) : Waiting();
+    question.send([question, shown, isAgain, isSeen, sign](const qvio::Body& answer) mutable {
         sign = {};
-        if (!answer && !isAgain) UIManager::Instance()->OnSilence(isSeen && asked.asker);
-        const int32_t refusal = answer ? TellRefusal(asked, answer, isSeen) : 0;
-        if (!asked.asker || (shown != 0 && !End(shown))) return;
-        if (refusal == 0 && asked.handOver(answer)) return;
+        if (!answer && !isAgain) UIManager::Instance()->OnSilence(isSeen && question.asker);
+        const int32_t refusal = answer ? TellRefusal(question, answer, isSeen) : 0;
+        if (!question.asker || (shown != 0 && !End(shown))) return;
+        if (refusal == 0 && question.handOver(answer)) return;
         if (shown != 0 && !answer && !isAgain) return; // it is asked once more
-        if (asked.failed) return asked.failed(refusal);
-        if (const auto panel = asked.asker.As<SkeinPanel>(); panel && shown != 0) panel->GoWithout();
+        if (question.failed) return question.failed(refusal);
+        if (const auto panel = question.asker.As<SkeinPanel>(); panel && shown != 0) panel->GoWithout();
     });
 }
 
@@ -62,26 +62,27 @@ void Send(Shown& shown, bool isAgain)
     static int32_t last = 0;
     shown.number = ++last;
     shown.isOpen = true;
-    Send(shown.asked, shown.number, isAgain);
+    Send(shown.question, shown.number, isAgain);
 }
 
 }
 
-void Asked::Once() const
+void Question::Once() const
 {
     Send(*this, 0, false);
 }
 
-void Asked::ToShow() const
+void Question::ToShow() const
 {
-    std::erase_if(AllShown(),
-                  [this](const Shown& each) { return each.asked.asker == asker && each.asked.request == request; });
+    std::erase_if(AllShown(), [this](const Shown& each) {
+        return each.question.asker == asker && each.question.request == request;
+    });
     Send(AllShown().emplace_back(Shown{*this}), false);
 }
 
 void AskAgain(std::optional<NetChannelType> channel)
 {
     for (Shown& each : AllShown())
-        if (!each.isOpen && (!channel || (each.asked.channel == *channel && each.asked.asker.As<SkeinPanel>())))
+        if (!each.isOpen && (!channel || (each.question.channel == *channel && each.question.asker.As<SkeinPanel>())))
             Send(each, true);
 }

@@ -48,7 +48,7 @@ struct EvenRefused {
 enum class Asking { Seen, Quietly };
 
 // A question to a server, whatever it is about.
-struct Asked {
+struct Question {
     Ref<Component> asker;
     NetChannelType channel;
     int32_t request;
@@ -88,16 +88,16 @@ void HandOver(Owner& owner, const Answered& answered, const Shared<Reply>& reply
 }
 
 template <class Request, class Reply, class Owner, class Answered>
-Asked MakeAsked(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed, Asking how,
-                NetChannelType channel = ChannelOf<Request>)
+Question MakeQuestion(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed, Asking how,
+                      NetChannelType channel = ChannelOf<Request>)
 {
     return {owner,
             channel,
             Request::PROTOCOL_TYPE,
             [body = std::move(body), channel](Questions::Answered heard) {
-                typename Request::Data question = body;
-                if constexpr (IsForLobby<Request>) Identify<Request>(question);
-                SocketWorker::Instance()->Ask<Request>(question, channel, Reply::PROTOCOL_TYPE, std::move(heard));
+                typename Request::Data sent = body;
+                if constexpr (IsForLobby<Request>) Identify<Request>(sent);
+                SocketWorker::Instance()->Ask<Request>(sent, channel, Reply::PROTOCOL_TYPE, std::move(heard));
             },
             [owner = Ref<Owner>(owner), answered = std::move(answered)](const qvio::Body& answer) {
                 const auto reply = answer.As<Reply>();
@@ -119,7 +119,7 @@ template <class Request, class Reply, class Owner, class Answered>
 void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {},
          NetChannelType channel = ChannelOf<Request>)
 {
-    MakeAsked<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed), Asking::Seen, channel)
+    MakeQuestion<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed), Asking::Seen, channel)
         .Once();
 }
 
@@ -137,7 +137,7 @@ template <class Request, class Reply, class Owner, class Answered = ForWhoListen
 void AskToShow(Owner* owner, typename Request::Data body = {}, Answered answered = {}, IfFailed without = {},
                Asking how = std::is_base_of_v<SkeinPanel, Owner> ? Asking::Seen : Asking::Quietly)
 {
-    MakeAsked<Request, Reply>(owner, std::move(body), std::move(answered), std::move(without), how).ToShow();
+    MakeQuestion<Request, Reply>(owner, std::move(body), std::move(answered), std::move(without), how).ToShow();
 }
 
 // The same, while the player waits for nothing.
