@@ -62,8 +62,8 @@ struct Question {
     void ToShow() const;
 };
 
-// What is shown is asked for once more: after silence. When the shop closes, in which the player may have spent what a
-// window below shows, only what the lobby has told windows.
+// Asks once more for what is shown: after silence for all of it, and when the shop closes, in which the player may have
+// spent it, for what the lobby has told windows.
 void AskAgain(std::optional<NetChannelType> channel = {});
 
 template <class Answered>
