@@ -324,6 +324,19 @@ TEST_F(UIManagerTest, TheLoadingScreenFollowsTheLanguage)
     EXPECT_EQ(loading->_motto->GetText(), "守住这条防线，再夺下一条。");
 }
 
+// Also when somebody had been waiting before the background came.
+TEST_F(UIManagerTest, BoxesLieOverTheLoadingScreen)
+{
+    manager->HideLoadingBkg();
+    Settle();
+    const Waiting entry(UIWaitingEndType::EnterBattle);
+    manager->ShowLoadingBkg();
+    manager->ShowMessageBox("Error", "The map can't be loaded.", "Reconnect");
+    Settle();
+    const auto depth = [](const Component& panel) { return panel.Owner().Get<ui::Host>()->GetDepth(); };
+    EXPECT_GT(depth(*Opened<PanelConsumeDialog>()), depth(*manager->GetPanelResourceLoading()));
+}
+
 TEST_F(UIManagerTest, Pictures)
 {
     manager->ShowLoadingBkg();
