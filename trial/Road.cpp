@@ -8,7 +8,6 @@
 #include "engine/Loop.h"
 #include "engine/Scene.h"
 #include "engine/assets/Bundle.h"
-#include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Files.h"
@@ -67,9 +66,6 @@ Road::Road(const std::filesystem::path& content, const std::filesystem::path& da
     const bool hasTexts = WordOf(text, "# Texts: ").empty();
     servers = std::make_unique<standin::StandIn>(hasTexts ? content : WithoutTexts(content, data / "servers"), start);
     Files::SetDataFolder(data);
-    // Read now: copies of this process share the folder, and each goes by what it has in its memory.
-    Preferences::Has({});
-    Secrets::Get({});
     BuiltIn::Add(Bundle::Open(Files::Read(content / "builtin.zip").value_or(""), "builtin"));
     ResourceLoader::StreamFolder = content;
     CommonConfig::Use(BuiltIn::Get<TextAsset>("config")->bytes + "\ngateServerPath:" + servers->Gateway());

@@ -2,9 +2,12 @@
 
 #include "config/tables/Lists.h"
 #include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
 #include "engine/files/Files.h"
 #include "protocol/codec/Registry.h"
 #include "trial/Copy.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -77,10 +80,18 @@ bool Tries::OnStep(const std::string& line)
 bool Tries::StartCopy(const Try& each)
 {
     char turn = 0;
-    if (read(place.turns[0], &turn, 1) != 1 || CopyProcess() != 0) return false;
+    if (read(place.turns[0], &turn, 1) != 1) return false;
+    // One of its own: what a copy removes, another may be about to read.
+    const auto folder = place.data / fmt::format("{}-{}", name, ++copies);
+    Preferences::Save();
+    Secrets::Save();
+    constexpr auto Links = std::filesystem::copy_options::create_hard_links;
+    std::filesystem::copy(Files::DataFolder(), folder, std::filesystem::copy_options::recursive | Links);
+    if (CopyProcess() != 0) return false;
     // This one waits for the copy, which may crash.
     const pid_t player = CopyProcess();
     if (player == 0) {
+        Files::SetDataFolder(folder);
         alarm(LongestCopy);
         what = each;
         watch = std::make_unique<Watch>(each, road->GetWire());
@@ -93,6 +104,7 @@ bool Tries::StartCopy(const Try& each)
         crashed.found = "the client has crashed or hangs";
         Tell(crashed);
     }
+    std::filesystem::remove_all(folder);
     _exit(write(place.turns[1], "", 1) != 1);
 }
 

@@ -32,7 +32,7 @@ private:
     const Place place;
     const std::string name;
     const std::vector<Try> tries;
-    int number = 0;
+    int number = 0, copies = 0;
     std::string step, deed;
     std::unique_ptr<Road> road;
     // Of a copy.

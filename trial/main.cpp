@@ -21,7 +21,8 @@ trial try CONTENT [ROAD [STEP REQUEST FAULT]]
 )";
 
 // With its pictures. Tells each step.
-static int PlayRoad(const std::filesystem::path& content, const std::string& name, const std::filesystem::path& pictures)
+static int PlayRoad(const std::filesystem::path& content, const std::string& name,
+                    const std::filesystem::path& pictures)
 {
     std::string folder = std::filesystem::temp_directory_path() / "road-XXXXXX";
     const std::filesystem::path data = mkdtemp(folder.data());
@@ -154,7 +155,8 @@ static int TryAll(const std::filesystem::path& content, const std::vector<std::s
 int main(int count, char** arguments)
 {
     const std::vector<std::string> words(arguments + 1, arguments + count);
-    if (words.size() == 4 && words[0] == "play") return PlayRoad(std::filesystem::absolute(words[1]), words[2], words[3]);
+    if (words.size() == 4 && words[0] == "play")
+        return PlayRoad(std::filesystem::absolute(words[1]), words[2], words[3]);
     if ((words.size() == 2 || words.size() == 3 || words.size() == 6) && words[0] == "try")
         return TryAll(std::filesystem::absolute(words[1]), {words.begin() + 2, words.end()});
     std::fputs(Usage, stderr);
