@@ -283,7 +283,8 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
     if (step == "pause" && words >> seconds)
         return {{[end = Clock::Now() + seconds] { return Clock::HasCome(end); }, Endless}};
     if (step == "picture" && words >> picture)
-        return {{[this] { return picture.empty(); }, Endless}, {[] { return FindUnreadable().empty(); }, 0, FindUnreadable}};
+        return {{[this] { return picture.empty(); }, Endless},
+                {[] { return FindUnreadable().empty(); }, 0, FindUnreadable}};
     if (step == "wait" && words >> name)
         return {{[name] { return bool(FindPanel(name)); }, words >> seconds ? seconds : 30}};
     if (step == "tap" && words >> place.x >> place.y) return {once([place] { Tap(place * Screen::Size()); })};

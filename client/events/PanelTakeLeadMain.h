@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/events/PanelEvents.h"
+#include "toolkit/widgets/Button.h"
 
 // A gift bag that has a page of its own among the events.
 class PanelTakeLeadMain : public SkeinPanel, public OpensWith<PanelEvents::Gifts> {

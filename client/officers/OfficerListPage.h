@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/officers/PanelOfficerSelectCondition.h"
+#include "toolkit/widgets/Button.h"
 
 // Base of pages that list officers: as many of them, and in such an order, as the filter over the list gives. The
 // design has the filter with the button that opens it, and the controller "showSelectCondition".

@@ -19,7 +19,8 @@ void PanelOfficerEffectItem::SetData(const Line& line)
     const float more = line.nextNum - line.num;
     if (Panel->GetController("icon")->HasPage(line.icon)) SetPage("icon", line.icon.c_str());
     GNameText->SetText(line.name);
-    GValueText->SetText(fmt::format("{}{}{}", line.num > 0 || !isShare ? "+" : "", Number(line.num), isShare ? "%" : ""));
+    GValueText->SetText(
+        fmt::format("{}{}{}", line.num > 0 || !isShare ? "+" : "", Number(line.num), isShare ? "%" : ""));
     GExtraValueText->SetText(more > 0 ? fmt::format("(+{}{})", Number(more), line.isPercent ? "%" : "") : "");
     const auto share = [&](float value) { return line.maxNum == 0 ? 0 : value / line.maxNum * 100; };
     GCurValueProgress->SetValue(share(line.num));

@@ -3,6 +3,7 @@
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/lobby/officer.h"
+#include "toolkit/widgets/Button.h"
 
 class PanelFightOfficerMain;
 class PanelGangOfficerMain;

@@ -1005,8 +1005,7 @@ TEST_F(BattleOffersTest, WhatIsMadeOrCalledOffBesideACityLiesThere)
     CostOf<CreateCommonBuildingReq>(order);
     const MapObjId factory = Find(SupplyFactory);
     const int32_t food = stored(GT_FOOD);
-    AskBattle<ManufactureReq, RequestRes>(
-        {.factoryId = factory, .goodsType = {GoodsType::Supply}, .type = GT_FOOD});
+    AskBattle<ManufactureReq, RequestRes>({.factoryId = factory, .goodsType = {GoodsType::Supply}, .type = GT_FOOD});
     AskBattle<QuickQueueAllReq, QuickQueueAllRes>({.buildId = factory, .qucickFunction = {QuickFunction::Supplies}});
     EXPECT_EQ(stored(GT_FOOD), food + 100);
 }

@@ -91,8 +91,7 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
     for (const auto& ware : wares->amyList) {
         if (!ware->conditions.empty()) continue;
         const auto order = [&] {
-            AskBattle<ManufactureReq, RequestRes>(
-                {.factoryId = factory, .goodsType = armament, .type = ware->goodsId});
+            AskBattle<ManufactureReq, RequestRes>({.factoryId = factory, .goodsType = armament, .type = ware->goodsId});
             AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = factory}); // as its window does
         };
         EXPECT_EQ(CostOf(order), Shown(*ware)) << ware->goodsId;
@@ -181,8 +180,7 @@ TEST_F(BattleOffersTest, WhoeverPaysForAnEntryGetsThatOneOrPaysNothing)
 {
     const MapObjId factory = Find(standin::Weapon::Works);
     for (const int32_t supply : {GT_FOOD, GT_FUEL, GT_BULLET})
-        AskBattle<ManufactureReq, RequestRes>(
-            {.factoryId = factory, .goodsType = {GoodsType::Supply}, .type = supply});
+        AskBattle<ManufactureReq, RequestRes>({.factoryId = factory, .goodsType = {GoodsType::Supply}, .type = supply});
     // The player doesn't see yet what has left the queue.
     const auto finish = [&](int32_t index) {
         return CostOf([&] {
@@ -239,8 +237,7 @@ TEST_F(BattleOffersTest, WhoeverWaitsInACampForAWeaponSeesThatItIsMade)
     constexpr int32_t Infantry = standin::Weapon::Infantry;
     const MapObjId camp = Find(standin::Weapon::Camp); // it makes them, too, when it is asked
     const int32_t before = AskBattle<BuildListReq, BuildListRes>({.factoryId = camp})->ress.at(Infantry);
-    AskBattle<ManufactureReq, RequestRes>(
-        {.factoryId = camp, .goodsType = {GoodsType::Armament}, .type = Infantry});
+    AskBattle<ManufactureReq, RequestRes>({.factoryId = camp, .goodsType = {GoodsType::Armament}, .type = Infantry});
     EXPECT_EQ(Hear<BuildListRes>(PassAMinute)->ress.at(Infantry), before + 1);
 }
 

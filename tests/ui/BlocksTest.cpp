@@ -2,6 +2,7 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/ProgressBar.h"
 #include "tools/folders/Folders.h"
 

@@ -2,6 +2,7 @@
 
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "toolkit/widgets/Text.h"
 #include "tools/folders/Folders.h"
 
 struct PanelDepotStock : SkeinPanel {};

@@ -14,6 +14,7 @@
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Stage.h"
 #include "toolkit/widgets/Builder.h"
+#include "toolkit/widgets/Text.h"
 #include "tools/folders/Folders.h"
 
 class PanelSquadItem : public SkeinPanel {
@@ -29,16 +30,9 @@ public:
 };
 PANEL(PanelSquadItem, nodes(GNameText, GFrameText));
 
-class PanelSquadNotes : public SkeinPanel {
-public:
-    Ref<ui::Text> GNoteText;
-};
-PANEL(PanelSquadNotes, nodes(GNoteText));
-
 // What a window usually is: it asks the lobby for a list, shows it, and sends what the player does.
 class PanelSquad : public SkeinPanel {
 public:
-    Ref<ui::Container> Tab0;
     Ref<ui::Text> GCountText;
     Ref<ui::List> GItemList;
     void OnAddClick(ui::Event&)
@@ -78,7 +72,7 @@ private:
     int64_t roleId = 0;
     Shared<LobbyFriendListRes::Data> list;
 };
-PANEL(PanelSquad, nodes(Tab0, GCountText, GItemList), clicks(OnAddClick, OnCloseClick), controllers(tab));
+PANEL(PanelSquad, nodes(GCountText, GItemList), clicks(OnAddClick, OnCloseClick));
 
 class PanelBroken : public SkeinPanel {};
 PANEL(PanelBroken);

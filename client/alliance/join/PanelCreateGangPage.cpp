@@ -49,7 +49,9 @@ void PanelCreateGangPage::BadgeChanged(const ItemData& selectedBadgeData)
 void PanelCreateGangPage::OnCreateGangClick(ui::Event&)
 {
     const std::string name = GangName->GetText();
-    if (name.empty()) return Confirm(this, "GANG_TIPS", Localization::Get("GANG_NAME_EMPTY_TIP"), [] {}, OkOrNo);
+    if (name.empty())
+        return Confirm(
+            this, "GANG_TIPS", Localization::Get("GANG_NAME_EMPTY_TIP"), [] {}, OkOrNo);
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GangName->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
 

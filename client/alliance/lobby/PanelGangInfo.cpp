@@ -75,8 +75,8 @@ void PanelGangInfo::OnTabChanged()
 
 void PanelGangInfo::Refresh()
 {
-    AskToShow<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(
-        this, {.gangId = _gangId}, &PanelGangInfo::OnLobbySelfGangInfoRep, StaysOpen);
+    AskToShow<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {.gangId = _gangId},
+                                                          &PanelGangInfo::OnLobbySelfGangInfoRep, StaysOpen);
 }
 
 void PanelGangInfo::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)

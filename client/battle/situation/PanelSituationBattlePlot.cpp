@@ -12,6 +12,7 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
+#include "toolkit/widgets/Button.h"
 
 #include <fmt/format.h>
 

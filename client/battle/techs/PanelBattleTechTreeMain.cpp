@@ -16,6 +16,7 @@
 #include "config/tables/Lists.h"
 #include "config/tables/tech.h"
 #include "toolkit/design/Format.h"
+#include "toolkit/widgets/Button.h"
 
 #include <fmt/format.h>
 

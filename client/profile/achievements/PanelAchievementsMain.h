@@ -2,6 +2,7 @@
 
 #include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/lobby/role_achievement.h"
+#include "toolkit/widgets/Button.h"
 
 namespace qv {
 struct LobbyAchievementSteps;

@@ -3,6 +3,7 @@
 #include "client/profile/results/BattlefieldResult.h"
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/PanelTabs.h"
+#include "toolkit/widgets/Button.h"
 
 class PanelBattlefieldResultOverView;
 class PanelBattlefieldResultRewardDetails;

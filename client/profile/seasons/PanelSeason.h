@@ -2,6 +2,7 @@
 
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/PanelTabs.h"
+#include "toolkit/widgets/Button.h"
 
 // The competition season: what it is about, what it brings, and who leads.
 class PanelSeason : public PanelTabs, public OpensWith<int32_t> {

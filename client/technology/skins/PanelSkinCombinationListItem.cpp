@@ -4,6 +4,7 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/skin.h"
+#include "toolkit/widgets/Button.h"
 
 PANEL(PanelSkinCombinationListItem, nodes(GSkinCombinationName, GItemList), clicks(),
       controllers(Set_State, Reddot_Show));

@@ -15,6 +15,7 @@
 #include "config/tables/army.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
+#include "toolkit/widgets/Button.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinManager.h"
-#include "toolkit/widgets/Button.h"
 
 // What windows do with lists, tabs and parts of themselves.
 class SkeinTools {

@@ -4,7 +4,6 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/UIManager.h"
-#include "toolkit/stage/Host.h"
 
 #include <optional>
 
