@@ -3,7 +3,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"

@@ -1,7 +1,6 @@
 #include "client/alliance/Joining.h"
 
 #include "client/core/Session.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"

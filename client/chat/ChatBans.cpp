@@ -4,9 +4,9 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "toolkit/design/Format.h"
 
 #include <algorithm>

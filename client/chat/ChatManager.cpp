@@ -10,7 +10,6 @@
 #include "client/core/time/ServerClock.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/AfterLogin.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/PlayerState.h"

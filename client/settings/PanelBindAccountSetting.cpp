@@ -6,7 +6,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/PanelBindAccount.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
 #include "client/session/scenes/Logo.h"

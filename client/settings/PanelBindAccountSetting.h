@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "protocol/messages/auth/auth.h"
 #include "protocol/messages/lobby/accountBind.h"
 #include "toolkit/widgets/Button.h"

@@ -2,7 +2,6 @@
 
 #include "client/chat/messages/PanelPushMessages.h"
 #include "client/core/ConfigSets.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 #include "engine/Log.h"

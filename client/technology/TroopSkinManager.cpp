@@ -5,7 +5,6 @@
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/player/AfterLogin.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/waiting/Ask.h"

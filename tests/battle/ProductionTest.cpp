@@ -2,7 +2,7 @@
 #include "client/battle/production/PanelProduceSupplyMain.h"
 #include "client/battle/production/PanelProductMain.h"
 #include "client/battle/queues/PanelQueueBaseItem.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/GoodType.h"
 #include "config/tables/building.h"
 #include "config/tables/weapon.h"

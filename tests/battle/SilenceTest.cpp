@@ -20,7 +20,7 @@
 #include "client/profile/role/PanelCharacterInfo.h"
 #include "client/session/player/SessionPlayer.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/role.h"

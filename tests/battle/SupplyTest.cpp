@@ -1,5 +1,5 @@
 #include "client/battle/supply/PanelTroopSupplyMain.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/login.h"

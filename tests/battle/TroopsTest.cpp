@@ -15,7 +15,7 @@
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/boxes/PanelPopMenu.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
 #include "config/tables/weapon.h"

@@ -7,7 +7,7 @@
 #include "client/core/Archive.h"
 #include "client/core/GameSwitches.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/map.h"
 #include "engine/assets/Download.h"
 #include "engine/files/Files.h"

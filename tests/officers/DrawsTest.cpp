@@ -4,8 +4,8 @@
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/officers/draw/PanelProbabilityMain.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
-#include "client/ui/panels/Waiting.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
+#include "client/ui/waiting/Waiting.h"
 #include "tests/officers/OfficersTest.h"
 
 using testing::ElementsAre;

@@ -7,7 +7,7 @@
 #include "client/technology/skins/PanelSkinCombination.h"
 #include "client/technology/skins/PanelTechSkinAtlas.h"
 #include "client/technology/units/PanelTechnology.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/goods.h"
 #include "config/tables/skin.h"
 #include "protocol/messages/lobby/gang_tech.h"

@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/people/PanelGangFlag.h"

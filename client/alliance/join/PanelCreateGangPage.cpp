@@ -4,7 +4,6 @@
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"

@@ -2,7 +2,6 @@
 
 #include "client/alliance/lobby/PanelLobbyGangPrivilegeItem.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"

@@ -12,8 +12,8 @@
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/Waiting.h"
 #include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/mission.h"
 #include "engine/Clock.h"
 

@@ -2,7 +2,7 @@
 
 #include "client/battle/queues/QueueItemData.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"

@@ -3,7 +3,6 @@
 #include "client/core/RoleManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/AfterLogin.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/waiting/Ask.h"
 #include "toolkit/design/Format.h"
 

@@ -5,7 +5,6 @@
 #include "client/chat/messages/PushParams.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/Reminders.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"

@@ -5,9 +5,9 @@
 #include "client/core/RoleManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/AfterLogin.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 
 #include <algorithm>

@@ -10,7 +10,7 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/battlefield.h"
 #include "engine/files/Files.h"
 #include "toolkit/design/Format.h"

@@ -2,7 +2,7 @@
 
 #include "client/chat/replays/Replay.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "engine/maths/Colour.h"
 #include "protocol/messages/lobby/tournament.h"
 #include "toolkit/widgets/List.h"

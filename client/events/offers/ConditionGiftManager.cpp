@@ -5,7 +5,6 @@
 #include "client/core/time/ServerClock.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/PayManager.h"

@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/GemShop.h"
 #include "client/ui/boxes/Confirm.h"

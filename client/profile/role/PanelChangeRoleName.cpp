@@ -3,7 +3,6 @@
 #include "client/chat/ChatManager.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/Session.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"

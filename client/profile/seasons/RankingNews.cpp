@@ -3,9 +3,9 @@
 #include "client/core/Session.h"
 #include "client/profile/rankings/PanelCadetChangeDialog.h"
 #include "client/profile/seasons/PanelSeasonendPop.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/panels/ISkeinPanel.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/Log.h"
 
 void RankingNews::Start()

@@ -1,7 +1,7 @@
 #include "client/session/login/LoginStep.h"
 
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 
 static Waiting wait;
 static int32_t current = 0;

@@ -12,7 +12,7 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 #include "engine/assets/Download.h"

@@ -6,8 +6,8 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/login/LobbySession.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 

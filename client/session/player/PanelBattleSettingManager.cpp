@@ -2,8 +2,8 @@
 
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/waiting/Ask.h"
 
 Ref<PanelBattleSettingManager> PanelBattleSettingManager::Instance()
 {

@@ -3,10 +3,10 @@
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/RoleProgress.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/ls/market.h"
 

@@ -5,7 +5,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/battlefield/GameDataManager.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/Logo.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "engine/object/Component.h"
 #include "engine/object/Signal.h"
 #include "protocol/messages/lobby/battle.h"

@@ -5,7 +5,6 @@
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/PanelChooseServer.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/reports/Monitor.h"

@@ -1,8 +1,8 @@
 #include "client/settings/console/DataQuery.h"
 
 #include "client/core/network/Inflate.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/Log.h"
 
 #include <algorithm>

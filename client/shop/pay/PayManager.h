@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/shop/pay/Catalogue.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "protocol/messages/lobby/common.h"
 
 #include <memory>

@@ -1,7 +1,6 @@
 #include "client/technology/skins/PanelSelectSkinFromPackage.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/technology/skins/SkinGoods.h"
 #include "client/ui/goods/GoodsManager.h"

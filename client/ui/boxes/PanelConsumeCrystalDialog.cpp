@@ -16,12 +16,6 @@ void PanelConsumeCrystalDialog::SetData(const ui::Argument& content, int32_t cos
     SkeinPanel::SetData();
 }
 
-void PanelConsumeCrystalDialog::SetCost(int32_t cost)
-{
-    _cost = cost;
-    SkeinPanel::SetData();
-}
-
 void PanelConsumeCrystalDialog::UpdateView()
 {
     constexpr float Highest = 1000;

@@ -13,8 +13,6 @@ public:
     void OnCancelClick(ui::Event&) { Close(); }
 
     void SetData(const ui::Argument& content, int32_t cost, std::function<void()> confirm);
-    // The price has changed while the player thinks about it.
-    void SetCost(int32_t cost);
 
 protected:
     void UpdateView() override;

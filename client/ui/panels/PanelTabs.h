@@ -22,7 +22,7 @@ public:
     const TabPages& GetPages() const override { return _pages; }
 
 protected:
-    // The page of a tab. Tabs with the same class share it, unless one asks for a page of its own.
+    // The page of a tab. A second tab with the same class asks for a page of its own.
     template <class Page>
     Ref<Page> AddTab(int32_t tab, bool ownPage = false)
     {

@@ -10,7 +10,7 @@
 //     PANEL(PanelFriends, nodes(GItemList), clicks(OnAddClick));
 //     void PanelFriends::Start()
 //     {
-//         SetProtocol(); // only when it needs the server's data
+//         SetProtocol(); // only when it can't be drawn without the server's data
 //         SetData();     // only when its opener gives it none
 //         SetStart();
 //     }
@@ -22,9 +22,15 @@
 // The reply's handler keeps what came and calls UpdateAfterProtocol; UpdateView draws. A panel that has nothing to
 // prepare needs no Start. A time that runs is a Countdown.
 //
-// Four ways to a server, in client/ui/waiting/Ask.h and client/session/player/LobbyRequest.h:
+// Most panels do without SetProtocol: they ask as soon as they know for what, in Start or in their own SetData, and the
+// reply's handler calls SetData if it brings all that is drawn, or TryUpdateView if it adds to that. A tab's page asks
+// in OnEnable, which comes each time its tab is chosen.
+//
+// The ways to a server, in client/ui/waiting/Ask.h:
 // - What a window, a page or a manager shows it asks for with AskToShow: when it opens, when its tab is chosen, after
 //   what the player has just done in it, and when a server's news name what it shows. Never by a clock.
+// - AskQuietly does the same without the waiting sign, and without a word when no answer comes: for what the player
+//   hasn't asked to see, and what a window can do without.
 // - What a button does is asked with Ask: the player waits, and is told when it fails.
 // - Listen is for news, which come unasked.
 // - LobbyRequest, and SendProtocol of SocketWorker, are for what nobody waits for.

@@ -59,7 +59,7 @@ public:
     void RemoveAllPopPanel();
     // The topmost, as its own close button does it.
     void RemovePopupPanel();
-    // Windows that wait unseen, for their turn or their data, are none yet.
+    // Open windows, also those that still wait for what they show.
     int32_t PopupNum();
     bool Popuping() { return PopupNum() > 0; }
     // The lowest open window of that name.
@@ -127,7 +127,7 @@ public:
     // A request was not answered. Whoever has waited for it is told, once for all that were lost together, and what he
     // sees and owns is asked for once more.
     void OnSilence(bool isTold);
-    // The same for crystals, with what the player lacks of them.
+    // A box that shows a price in crystals, and what the player lacks of them.
     Ref<PanelConsumeCrystalDialog> ShowCrystalCostBox(const ui::Argument& content, int32_t cost,
                                                       std::function<void()> confirm);
     // What the player has just received.

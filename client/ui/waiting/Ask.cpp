@@ -1,8 +1,8 @@
 #include "client/ui/waiting/Ask.h"
 
 #include "client/core/network/Refusal.h"
-#include "client/ui/panels/Waiting.h"
 #include "client/ui/waiting/ErrCodeManager.h"
+#include "client/ui/waiting/Waiting.h"
 
 #include <algorithm>
 

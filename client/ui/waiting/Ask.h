@@ -23,6 +23,16 @@ void Identify(typename Request::Data& body)
     if constexpr (requires { body._sessionId; }) body._sessionId = Session::SessionId;
 }
 
+// For what nobody waits for. It names the role and the session by itself:
+//
+//     LobbyRequest<LobbyRoomInfoReq>({.roomId = 5});
+template <class Request>
+void LobbyRequest(typename Request::Data body = {})
+{
+    Identify<Request>(body);
+    SocketWorker::Instance()->SendHttpProtocol<Request>(body);
+}
+
 // For whoever has to take something back when nothing comes of it, with or without the server's reason. 0 is silence.
 struct IfFailed : std::function<void(int32_t reason)> {
     using function::function;

@@ -6,8 +6,8 @@
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/Waiting.h"
 #include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/Waiting.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
 
@@ -89,10 +89,7 @@ static void OfferReport()
     const auto answer = [](int32_t index) {
         const auto& battle = Session::EnterBattleData;
         if (index == 0 && battle)
-            SocketWorker::Instance()->SendHttpProtocol<EnterBattleTimeoutReq>({.roleId = battle->roleId,
-                                                                               ._sessionId = Session::SessionId,
-                                                                               .sceneId = battle->id,
-                                                                               ._battleServer = battle->_ip});
+            LobbyRequest<EnterBattleTimeoutReq>({.sceneId = battle->id, ._battleServer = battle->_ip});
         SessionActions::Current().Reload();
     };
     Tell("WARNING", Text("ReportTip"), Text("CHAT_SEND_BTN"), Text("MESSAGEBOX_NO"), answer);

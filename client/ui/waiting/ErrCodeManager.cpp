@@ -5,6 +5,7 @@
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/order.h"
 #include "protocol/messages/lobby/policy_notice.h"
@@ -116,9 +117,6 @@ void ErrCodeManager::OnEnterBattle(const EnterBattleFromLobbyRep::Data& reply)
 void ErrCodeManager::LeaveBattleThatIsOver()
 {
     if (const auto& battle = Session::EnterBattleData)
-        SocketWorker::Instance()->SendHttpProtocol<DeleteRoleDirtyDoingBattleReq>({.roleId = battle->roleId,
-                                                                                   .battleId = battle->battleId,
-                                                                                   .sceneId = battle->id,
-                                                                                   ._sessionId = Session::SessionId});
+        LobbyRequest<DeleteRoleDirtyDoingBattleReq>({.battleId = battle->battleId, .sceneId = battle->id});
     After(1, [] { SessionActions::Current().ReturnLobby(); });
 }

@@ -7,7 +7,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/Lists.h"
 #include "config/tables/guide.h"
 #include "engine/Clock.h"

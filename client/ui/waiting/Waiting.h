@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/panels/UIWaitingEndType.h"
+#include "client/ui/waiting/UIWaitingEndType.h"
 #include "engine/object/Signal.h"
 
 #include <memory>

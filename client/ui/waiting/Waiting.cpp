@@ -1,4 +1,4 @@
-#include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Waiting.h"
 
 #include "engine/Clock.h"
 #include "engine/object/Component.h"
