@@ -111,6 +111,7 @@ int Log::Listen(Listener listener)
 {
     Listeners& listeners = GetListeners();
     std::lock_guard lock(listeners.mutex);
+    listeners.told.clear(); // nor has a new listener heard it
     listeners.list.emplace_back(++listeners.last, std::make_shared<Listener>(std::move(listener)));
     return listeners.last;
 }

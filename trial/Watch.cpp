@@ -39,7 +39,8 @@ Watch::Watch(Try tried, standin::Wire& wire)
     if (what.fault != Try::Idle)
         wire.fault = {what.fault == Try::Lost ? standin::Fault::Lost : standin::Fault::Refused, request};
     wire.onRequest = [this](int32_t id) { OnRequest(id); };
-    // But that a reply has not come, which names its request, and that the screen of a battle which is over goes on.
+    // An error is a fault, unless it names the request that is tried, or comes from the screen of a battle that is over
+    // and asks on without a connection.
     Log::Listen([this, lost = '[' + what.request + ']'](std::string_view message, std::string_view, LogLevel level) {
         const auto names = [&](std::string_view known) { return message.find(known) != message.npos; };
         if (level >= LogLevel::Error && !names(lost) && !names("there is no connection"))

@@ -26,7 +26,6 @@ public:
 
 private:
     void OnRequest(int32_t request);
-    void Read();
     void JudgeWords();
 
     const Try what;

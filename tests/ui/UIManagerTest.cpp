@@ -134,12 +134,20 @@ TEST_F(UIManagerTest, WhatOpensByItselfWaitsForAFreeScreen)
     EXPECT_EQ(shown, "new");
 }
 
+TEST_F(UIManagerTest, WhatStandsInFrontCoversWhatIsBehind)
+{
+    const auto orderAt = [&](float north) {
+        const Ref<Object> unit = Object::Make("Unit");
+        unit->SetPosition({0, 0, north});
+        return manager->AddSceneUI<PanelResourceLoading>(unit)->Owner().Get<ui::Host>()->GetOrder();
+    };
+    EXPECT_GT(orderAt(10), orderAt(20));
+}
+
 TEST_F(UIManagerTest, AnOverlayIsUsedAgain)
 {
     const Ref<Object> unit = Object::Make("Unit");
-    unit->SetPosition({0, 0, 10});
     const Ref<PanelResourceLoading> first = manager->AddSceneUIWithCache<PanelResourceLoading>(unit);
-    EXPECT_EQ(first->Owner().Get<ui::Host>()->GetOrder(), 2147483637);
     manager->CloseSceneUIWithCache(first);
     EXPECT_EQ(manager->AddSceneUIWithCache<PanelResourceLoading>(unit), first);
     EXPECT_NE(manager->AddSceneUIWithCache<PanelResourceLoading>(unit), first);
