@@ -49,6 +49,20 @@ TEST_F(CameraTest, TheMapFollowsTheFingerAndTheServerHearsWhereItRests)
     EXPECT_EQ(server.Last<ChangeViewSet>()->view.target.x, Camera().TargetLogicPos().x);
 }
 
+// Land that has come into view is empty until the server has told of it.
+TEST_F(CameraTest, SoonAfterASwipeTheMapRests)
+{
+    Swipe(ui::Event::Phase::Begin);
+    for (int i = 0; i < 5; i++) {
+        Swipe(ui::Event::Phase::Move, {120, 0});
+        Pass(0.05);
+    }
+    Swipe(ui::Event::Phase::End);
+    Pass(1.2);
+    EXPECT_FALSE(Camera().Moving());
+    EXPECT_EQ(server.Count<ChangeViewSet>(), 1);
+}
+
 // The window takes the touch away: its end never comes.
 TEST_F(CameraTest, AWindowEndsASwipe)
 {

@@ -73,7 +73,7 @@ public:
     // The player can't move it meanwhile.
     void FreezingCamera(bool freeze);
 
-    // A share of the screen by which the fingers have moved apart.
+    // By how much the fingers' distance has changed: 0.1 for a tenth more.
     void DoPinch(float delta);
     void SwipeCamera(const ui::Event& gesture);
     void SwipeCameraEnd();

@@ -17,8 +17,8 @@
 
 static constexpr float ZOOM_TOLERANCE = 1;
 static constexpr float CITY_TOLERANCE = 1;
-static constexpr float PinchSpeed = 2000;              // logic units for a whole screen
-static constexpr float ZoomDamp = 6, SlowDownDamp = 3; // a second
+static constexpr float PinchSpeed = 2000;              // logic units, times the change of the fingers' distance
+static constexpr float ZoomDamp = 6, SlowDownDamp = 6; // a second
 static constexpr double SwipeMemory = 0.1;             // seconds: a finger that rests longer has no momentum
 static constexpr float Unseen = 0.001f;                // of the distance: less than a pixel
 static constexpr float Hardest = 5;                    // units by which a shake moves the camera
