@@ -227,6 +227,29 @@ TEST_F(DetailTest, ASwipeTakesOutTheTroopUnderTheFinger)
     EXPECT_EQ(left, (std::vector{2, 3}));
 }
 
+TEST_F(DetailTest, NewsOfThePlayerTakeNoTap)
+{
+    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))});
+    Settle();
+    const Rect card = Card().MultipleChoseList->GetChild(1)->OnStage();
+    const auto touch = [&](InputEvent::Kind kind) {
+        ui::Stage::Take({.kind = kind, .place = Vector2(card.x + 5, card.y + 5) * ui::Stage::GetScale()});
+    };
+    touch(InputEvent::Kind::TouchBegin);
+    PlayerManager::Instance()->OnSynMainPlayer.Raise();
+    Settle();
+    touch(InputEvent::Kind::TouchEnd);
+    ASSERT_EQ(Selector::Instance()->Selections().size(), 1u);
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 2));
+
+    Choose(Id(Me, 1), {.type = 1, .weaponId = 1003});
+    Pass(4);
+    server.Ignore<CLMapObjInfoReq>();
+    PlayerManager::Instance()->OnSynMainPlayer.Raise();
+    Click(&Card(), "OnBtnInfoClick");
+    EXPECT_TRUE(IsOpen<PanelTroopMain>()) << "while its details are asked for anew";
+}
+
 TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
 {
     Choose(Id(Foe));

@@ -49,7 +49,10 @@ void PanelSelectInfoMain::Start()
     Listen<VillageOwnerChangeRes>(&PanelSelectInfoMain::OnVillageOwnerChangeRes);
     MapObjInfo::Instance()->OnInfo.Add(this, &PanelSelectInfoMain::OnMapObjInfo);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelSelectInfoMain::OnSelChange);
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelSelectInfoMain::OnSelChange);
+    // The cards of several troops know nothing of the player, and would lose the tap that is under way.
+    PlayerManager::Instance()->OnSynMainPlayer.Add(this, [this] {
+        if (Selector::Instance()->Selections().size() < 2) OnSelChange();
+    });
     if (const auto relations = DiplomacyManager::Instance())
         relations->OnDiplomacyChange.Add(this, &PanelSelectInfoMain::UpdateSingleUI);
     GLeaderTipsBtn->SetTooltip(Localization::Get("GANG_LEADERPOINT_TIPS"));
@@ -73,6 +76,7 @@ void PanelSelectInfoMain::OnSelChange()
     // What is known of it stays until there is something new.
     if (pick._id != _selectedId) {
         _shortCutInfoData = nullptr;
+        _data = nullptr;
         _strength.reset();
         for (const char* detail : {"Buff_IsShow", "ConnectionIcon_state"})
             SetPage(detail, 0);
@@ -88,7 +92,6 @@ void PanelSelectInfoMain::OnSelChange()
 
 void PanelSelectInfoMain::RequestShortcutInfo()
 {
-    _data = nullptr;
     _waitShortCutInfoTime = Clock::Now();
     SocketWorker::Instance()->SendProtocol<ShortcutInfoReq>({.targetId = _selectedId});
     if (!Session::IsTeachBattle) MapObjInfo::Instance()->Ask(_selectedId);
