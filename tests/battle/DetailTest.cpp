@@ -77,6 +77,20 @@ TEST_F(DetailTest, ACityOfOthersCostsLeadership)
     Picture("card_enemy_city.png");
 }
 
+TEST_F(DetailTest, WhatAnAllianceHasBuiltBelongsToIt)
+{
+    constexpr int64_t Own = (int64_t{2} << 60) + 5;
+    constexpr int32_t Stronghold = 2006, Wonder = 2027;
+    PlayerManager::MainPlayer()._ganId = Own;
+    for (const int32_t weapon : {Stronghold, Wonder}) {
+        const MapObjId id = Build(Own, weapon, "Old bridge");
+        server.Answer<ShortcutInfoReq>(ShortcutInfoRes::Data{.targetId = id, ._gangName = "Red Wolves"});
+        Selector::Instance()->TurnTo(PickInfo::Of(*Find(id)));
+        Settle();
+        EXPECT_NE(Text(Card().BuildOwnerCity).find("Red Wolves"), std::string::npos) << Read();
+    }
+}
+
 TEST_F(DetailTest, ACardHasTheSignThatStandsOverItsCity)
 {
     auto settings = Config<TInitGConfig>()._data;

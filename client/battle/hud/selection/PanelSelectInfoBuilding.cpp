@@ -84,9 +84,9 @@ void PanelSelectInfoMain::DrawLeadership(const PickInfo& building, const Special
 void PanelSelectInfoMain::DrawOwnerCity(const PickInfo& building)
 {
     const Shared<CityInfo> city = GetCurrCityInfo();
-    const std::string name = building._armyType == ArmyType::GangCityArea ? Trim(_shortCutInfoData->gangName())
-                             : city                                       ? city->name()
-                                                                          : Unknown;
+    const std::string name = ActorKind::IsMyGangId(building._id.owner) ? Trim(_shortCutInfoData->gangName())
+                             : city                                    ? city->name()
+                                                                       : Unknown;
     BuildOwnerCity->SetText(fmt::format("{}: {}", Localization::Get("SITUATION_GUISHU"), name));
     SetPage("Contro_CityOrBuild", building._armyType != ArmyType::CityArea);
     DrawResources(city);
