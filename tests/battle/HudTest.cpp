@@ -9,6 +9,7 @@
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/situation/PanelPlayDescMain.h"
+#include "client/battle/situation/PanelSituationMain.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/view/BattleBuffManager.h"
@@ -359,6 +360,15 @@ TEST_F(HudTest, RanksComeAnewWhenNobodyMayDeclareVictoryAnyMore)
     server.Answer<LogicRankReq>(LogicRankRep::Data{.roleRank = 1});
     Tell(NotifyCanDeclareWin::Data{.notifyType = NotifyCanDeclareWin::NOTIFY_CLOSE});
     EXPECT_EQ(rank(), "#1");
+}
+
+TEST_F(HudTest, TheRankOfAnAllianceLeadsToTheRanking)
+{
+    server.AnswerFrom("PanelSituationMain");
+    PlayerManager::MainPlayer()._ganId = 5; // which was made on this battlefield
+    Session::EnterBattleData->gangId = -1;
+    Click(PanelBattleRankInfo::Instance(), "OnGangRankClick");
+    EXPECT_TRUE(IsOpen<PanelSituationMain>());
 }
 
 TEST_F(HudTest, AVictoryVoteShowsToThoseWhomItConcerns)

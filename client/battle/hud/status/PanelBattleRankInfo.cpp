@@ -25,13 +25,18 @@ static std::string TextOf(int32_t rank)
     return rank > 0 ? "#" + std::to_string(rank) : "--";
 }
 
+// In this battle, or outside it.
+static bool IsMember()
+{
+    return GameUtils::HaveGang() || Session::EnterBattleData->gangId > 0;
+}
+
 void PanelBattleRankInfo::UpdateView()
 {
     const LogicRankRep::Data& ranks = GameManager::Instance()->RankData();
     GMyRankBtn->SetText(TextOf(ranks.roleRank));
     GGangRankBtn->SetText(TextOf(GameUtils::HaveGang() ? ranks.gangRank : 0));
-    const bool hasBadge = GameUtils::HaveGang() || Session::EnterBattleData->gangId > 0;
-    GGangRankBtn->SetIcon(GameUtils::BadgeIcon(hasBadge ? Session::EnterBattleData->_badgeId : ""));
+    GGangRankBtn->SetIcon(GameUtils::BadgeIcon(IsMember() ? Session::EnterBattleData->_badgeId : ""));
 }
 
 void PanelBattleRankInfo::OnMyRankClick(ui::Event&)
@@ -41,7 +46,7 @@ void PanelBattleRankInfo::OnMyRankClick(ui::Event&)
 
 void PanelBattleRankInfo::OnGangRankClick(ui::Event&)
 {
-    if (Session::EnterBattleData->gangId < 1) return GameUtils::OpenGangManagePanel();
+    if (!IsMember()) return GameUtils::OpenGangManagePanel();
     SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelBattleRank,
                                              PanelBattleRank::PanelWarNews_Rank_Gang);
 }
