@@ -13,6 +13,7 @@
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/view/BattleBuffManager.h"
+#include "client/battle/view/PanelActorHead.h"
 #include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/PanelRefreshPoint.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
@@ -407,6 +408,27 @@ TEST_F(HudTest, ThePlayDescriptionIsReadPageByPage)
     Pass(1);
     EXPECT_EQ(page(), 2);
     EXPECT_EQ(panel->Panel->GetController("ArrowBTN_Show")->GetSelectedPage(), "back");
+}
+
+// Whoever finishes the work in one place has his thumb over the next already.
+TEST_F(HudTest, ASelectionMovesNoButtonOverItsBuilding)
+{
+    constexpr int32_t Camp = 2001;
+    EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 20}, Camp);
+    camp._pName = "Lind";
+    camp.objAttr.curState.value = 1 << MapObjState::Leveluping;
+    camp.objAttr.curState.processes[MapObjState::Leveluping] =
+        Share(ProcessState{.curTime = 255, .totalTime = 300, .timeFactor = 1});
+    Enter({camp});
+    Pass(0.2);
+    const auto head = Find(camp.id)->Owner().GetBelow<PanelActorHead>();
+    ASSERT_TRUE(head);
+    const auto button = head->Owner().GetBelow<ui::Button>();
+    const float place = button->OnStage().y;
+    Select(9);
+    Picture("hud_finish.png");
+    EXPECT_TRUE(IsShown(head->ArmyName));
+    EXPECT_EQ(button->OnStage().y, place);
 }
 
 TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
