@@ -169,6 +169,25 @@ TEST_F(SituationTest, AfterAReconnectTheOverviewIsToldAnew)
     EXPECT_EQ(server.Count<SituationDiagramReq>(), maps + 1);
 }
 
+TEST_F(SituationTest, WhoeverComesBackToTheOverviewSeesHowItStandsNow)
+{
+    const auto page = Show<PanelSituation>(Tab::PanelSituation);
+    const auto choose = [](Tab tab) {
+        PanelSituationMain::Instance()->TabCom->GetController("tab")->SetSelectedIndex(static_cast<int>(tab));
+    };
+    choose(Tab::PanelBattleRank);
+    Settle();
+    server.Answer<DeclareWinInfoReq>(DeclareWinInfoRep::Data{.firstGangId = Own, .battleTime = Minute, .voteType = 1});
+    server.Answer<LogicGangRankReq>(
+        LogicGangRankRep::Data{.gangRankInfoList = {Share(LogicGangRankInfo{.gangId = Own, .rank = 1})}});
+    const int maps = server.Count<SituationDiagramReq>();
+    choose(Tab::PanelSituation);
+    Settle();
+    EXPECT_EQ(PageOf(page->Panel, "Victory"), "on");
+    EXPECT_EQ(Text(page->GangRank), "1");
+    EXPECT_EQ(server.Count<SituationDiagramReq>(), maps + 1);
+}
+
 TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)
 {
     DeclareWinInfoRep::Data info{

@@ -40,6 +40,7 @@ public:
 protected:
     void OnCreate() override;
     void Start() override;
+    void OnEnable() override;
     void UpdateView() override;
 
 private:

@@ -67,11 +67,10 @@ void PanelSituationMap::Start()
 {
     if (const Battlefield* battlefield = CurrentRow()) ShowIcon(Bg, battlefield->mapFile(), "局势图");
     Panel->onClick.Add(this, &PanelSituationMap::OnMapClick);
-    RequestDiagram();
     SetStart();
 }
 
-void PanelSituationMap::RequestDiagram()
+void PanelSituationMap::OnEnable()
 {
     AskToShow<SituationDiagramReq, SituationDiagramRes>(this);
 }

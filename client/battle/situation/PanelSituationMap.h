@@ -30,9 +30,9 @@ public:
 protected:
     void OnCreate() override;
     void Start() override;
+    void OnEnable() override;
 
 private:
-    void RequestDiagram();
     void OnSituationDiagramRes(const SituationDiagramRes::Data& reply);
     void OnCityBelongInfoRes(const CityBelongInfoRes::Data& reply);
     void Colour(const Map<int32_t, uint8_t>& cities);

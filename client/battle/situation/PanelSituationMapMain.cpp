@@ -29,8 +29,12 @@ void PanelSituationMapMain::Start()
     MapLoader->AddChild(GMyLocation);
     SetMyViewPort();
     UpdateGangMarkingView();
-    AskToShow<DeclareWinInfoReq, DeclareWinInfoRep>(this);
     SetStart();
+}
+
+void PanelSituationMapMain::OnEnable()
+{
+    AskToShow<DeclareWinInfoReq, DeclareWinInfoRep>(this);
 }
 
 void PanelSituationMapMain::OnVoteDetail(const DeclareWinInfoRep::Data& reply)

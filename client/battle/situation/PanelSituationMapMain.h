@@ -17,6 +17,7 @@ public:
 
 protected:
     void Start() override;
+    void OnEnable() override;
 
 private:
     void OnVoteDetail(const DeclareWinInfoRep::Data& reply);
