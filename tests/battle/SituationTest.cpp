@@ -18,6 +18,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/goods/PanelGoodsTip.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/gang.h"
 #include "config/tables/territory.h"
@@ -412,6 +413,23 @@ TEST_F(SituationTest, WhatACityHasBroughtFloatsUp)
     ASSERT_FALSE(Scene::Get<PanelHudText>());
     Tell(LogicSpecialProductRes::Data{.productGoods = 20, .produceLastTime = now + 8000, .period = 60});
     ASSERT_TRUE(Scene::Get<PanelHudText>());
+}
+
+TEST_F(SituationTest, TheSpecialProductTellsWhatItIs)
+{
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .specialCity = 1, .produceGoodsShow = 1, .produceGoods = 4}});
+    server.Answer<LogicSpecialProductReq>(LogicSpecialProductRes::Data{.productGoods = 20, .period = 60});
+    UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
+    Settle();
+    const auto tap = [this](const Ref<ui::Loader>& product) {
+        Click(product->GetComponent());
+        EXPECT_TRUE(IsOpen<PanelGoodsTip>());
+        UIManager::Instance()->RemovePopupPanel<PanelGoodsTip>();
+    };
+    tap(Show<PanelSituation>(Tab::PanelSituation)->ProductIcon);
+    Picture("special_product.png");
+    SitutationManager::Instance()->HidePanel();
+    tap(Show<PanelSituationSpecialProduct>(Tab::PanelSituationSpecialProduct)->ProductIcon);
 }
 
 TEST_F(SituationTest, ASpecialEnemyGlowsUntilItWasSeen)

@@ -105,7 +105,7 @@ void PanelSituation::OnLogicGangRankRep(const LogicGangRankRep::Data& reply)
 
 void PanelSituation::UpdateView()
 {
-    PanelSpecialProduct::ShowHeld(ProductIcon, ProductNum);
+    PanelSpecialProduct::ShowHeld(ProductIcon, ProductNum, false);
     ShowBuffs();
     CountDown(BattleTime, _data->battleTime, {});
     PersonRank->SetText(_data->selfRank >= 1 ? std::to_string(_data->selfRank) : Unknown);

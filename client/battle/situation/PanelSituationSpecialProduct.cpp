@@ -64,7 +64,7 @@ void PanelSituationSpecialProduct::OnVoteDetail(const DeclareWinInfoRep::Data& r
 void PanelSituationSpecialProduct::ShowHeld()
 {
     ProductUpdateTime->SetText(PanelSpecialProduct::TimeLeft());
-    PanelSpecialProduct::ShowHeld(ProductIcon, TotalProductNum);
+    PanelSpecialProduct::ShowHeld(ProductIcon, TotalProductNum, true);
 }
 
 void PanelSituationSpecialProduct::UpdateView()

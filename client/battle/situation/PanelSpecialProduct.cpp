@@ -13,6 +13,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
 #include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
@@ -63,18 +64,20 @@ void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes:
 void PanelSpecialProduct::UpdateView()
 {
     Panel->SetVisible(true);
-    ShowHeld(ProductIcon, ProductNum);
+    ProductNum->SetText(std::to_string(_data.productGoods));
+    const int32_t id = GameUtils::GetProduceGoodsId();
+    if (const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr) ShowIcon(ProductIcon, goods->icon());
     _countdown.Stop();
     _countdown = Every(1, 1, [this] { UpdateProductTime(); });
     UpdateProductTime();
 }
 
-void PanelSpecialProduct::ShowHeld(const Ref<ui::Node>& icon, const Ref<ui::Text>& number)
+void PanelSpecialProduct::ShowHeld(const Ref<ui::Loader>& goods, const Ref<ui::Text>& number, bool hasFrame)
 {
     if (!_instance || !_instance->_hasData) return;
     number->SetText(std::to_string(_instance->_data.productGoods));
     const int32_t id = GameUtils::GetProduceGoodsId();
-    if (const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr) ShowIcon(icon, goods->icon());
+    if (id > 0) SkeinManager::CreateGLoaderObject<PanelPartGoods>(goods)->SetData(id, 0, true, 0, hasFrame);
 }
 
 std::string PanelSpecialProduct::TimeLeft()

@@ -13,7 +13,7 @@ public:
 
     // For windows that show the good too: what the player holds of it, and the time until there is more. They keep what
     // they show until the server has told.
-    static void ShowHeld(const Ref<ui::Node>& icon, const Ref<ui::Text>& number);
+    static void ShowHeld(const Ref<ui::Loader>& goods, const Ref<ui::Text>& number, bool hasFrame);
     static std::string TimeLeft();
 
 protected:
