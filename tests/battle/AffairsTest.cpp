@@ -290,6 +290,20 @@ TEST_F(AffairsTest, NewsAskTheServerOnceASecond)
     EXPECT_GE(server.Count<BuildListInfoReq>() - before, 1);
 }
 
+// The stock grows meanwhile, and nobody tells of that.
+TEST_F(AffairsTest, ThePageLooksAgainWhenAnybodyComesOrGoes)
+{
+    ShowBuildings(List({Building(30, City)}));
+    Pass(2);
+    int asked = server.Count<BuildListInfoReq>();
+    Enter({Unit(Id(Foe, 70), {Meadow.x - 30, Meadow.z})});
+    Pass(2);
+    EXPECT_EQ(server.Count<BuildListInfoReq>(), ++asked);
+    Tell(DelMapObject::Data{.leaveList = {Id(Foe, 70)}});
+    Pass(2);
+    EXPECT_EQ(server.Count<BuildListInfoReq>(), ++asked);
+}
+
 TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
 {
     const auto busy = Building(40, Camp, 1 << MapObjState::Leveluping);

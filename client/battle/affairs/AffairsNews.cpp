@@ -12,11 +12,6 @@
 
 #include <algorithm>
 
-static bool IsOurs(const MapObjId& id)
-{
-    return ActorKind::IsMyId(id.owner) || ActorKind::IsMyGangId(id.owner);
-}
-
 void AffairsNews::OnCreate()
 {
     SocketWorker::AddProtListener<InternalAffairsRequestRes>(this, &AffairsNews::OnAffairsDone);
@@ -27,12 +22,8 @@ void AffairsNews::OnCreate()
     CommonInfoManager::Instance()->OnAffarisBuildPadChange.Add(this, refresh);
     CommandManager::Instance()->OnCommandConfirm.Add(this, refresh);
     PayManager::PurchaseArrived().Add(this, refresh); // it may be another place in the queue
-    ActorManager::Instance()->OnActorMoveToEnter.Add(this, [this](const Actor& actor) {
-        if (actor.IsBuilding() && IsOurs(actor.Id())) RefreshSoon();
-    });
-    ActorManager::Instance()->OnGone.Add(this, [this](const std::vector<MapObjId>& gone) {
-        if (std::ranges::any_of(gone, IsOurs)) RefreshSoon();
-    });
+    ActorManager::Instance()->OnActorMoveToEnter.Add(this, refresh);
+    ActorManager::Instance()->OnGone.Add(this, refresh);
 }
 
 void AffairsNews::RefreshSoon()
