@@ -56,7 +56,7 @@ void PanelInternalAffarisCity::SendCityAndResReq()
     AskToShow<CityAndResReq, CityAndResRep>(this, {}, &PanelInternalAffarisCity::OnCityAndResRep);
 }
 
-std::function<void()> PanelInternalAffarisCity::AskAgain()
+std::function<void()> PanelInternalAffarisCity::WhenClosed()
 {
     return [self = Ref(this)] {
         if (self) self->SendCityAndResReq();
@@ -213,7 +213,7 @@ void PanelInternalAffarisCity::OnSetCapitalClick(ui::Event&)
 
 void PanelInternalAffarisCity::OnBuyProtectClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelCityProtectMain>()->SetData(_curSelected->id, AskAgain());
+    UIManager::Instance()->AddPopupPanel<PanelCityProtectMain>()->SetData(_curSelected->id, WhenClosed());
 }
 
 // --- Where resources can go
@@ -231,7 +231,7 @@ void PanelInternalAffarisCity::Transport(const MapObjId& building, const char* n
 {
     Check(building, noBuilding, [this, building, tab](int32_t code) {
         if (code != 0) return ErrCodeManager::ShowServerError(code);
-        UIManager::Instance()->AddPopupPanel<PanelTransportMain>()->SetData(building, AskAgain(), tab);
+        UIManager::Instance()->AddPopupPanel<PanelTransportMain>()->SetData(building, WhenClosed(), tab);
     });
 }
 
@@ -260,6 +260,6 @@ void PanelInternalAffarisCity::OnConvertResourceClick(ui::Event&)
     Check(building, "Country_NoBusiness", [this, building](int32_t code) {
         constexpr int32_t OnlyToConvert = 505;
         if (code != 0 && code != OnlyToConvert) return ErrCodeManager::ShowServerError(code);
-        UIManager::Instance()->AddPopupPanel<PanelTradeExchangeMain>()->SetData(building, AskAgain());
+        UIManager::Instance()->AddPopupPanel<PanelTradeExchangeMain>()->SetData(building, WhenClosed());
     });
 }

@@ -28,7 +28,7 @@ protected:
 private:
     void SendCityAndResReq();
     // For windows that may have changed something when they close.
-    std::function<void()> AskAgain();
+    std::function<void()> WhenClosed();
     void OnCityAndResRep(const CityAndResRep::Data& reply);
     void SetRightData();
     void SetMyCityDetailData();
