@@ -196,6 +196,9 @@ TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
     Tell(List({{1, 1}}));
     Pass(3);
     EXPECT_FALSE(Offered());
+    Reconnect();
+    Pass(3);
+    EXPECT_TRUE(Offered()) << "the battle is entered anew";
 }
 
 // News may come while the offer is open, and the answer to the claim late.

@@ -32,6 +32,7 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
     // While the connection was lost, nobody told what has been reached.
     Game::OnEnterWorld.Add(this, [this] {
+        _refused.clear();
         if (_isKnown) SendSynMissionDataReq();
     });
 }

@@ -66,5 +66,5 @@ private:
     int32_t _goal = 0;
     std::deque<int32_t> _trips;   // that the camera has yet to make
     std::deque<int32_t> _rewards; // missions whose reward is yet to be offered
-    std::set<int32_t> _refused;   // those whose reward the player didn't get: only their window still offers it
+    std::set<int32_t> _refused;   // whose reward wasn't given: until the next entry only their window offers it
 };
