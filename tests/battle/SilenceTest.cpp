@@ -124,6 +124,16 @@ TEST_F(SilenceTest, AProfileDoesWithoutTheFiguresOfTheBattle)
     EXPECT_LE(server.Count<ShowBattleRoleInfoReq>(), 2);
 }
 
+TEST_F(SilenceTest, AProfileHasNoFiguresOfABattleThatItsOwnerIsNotIn)
+{
+    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Ann"});
+    for (const auto& [level, page] : {std::pair(0, "lobby"), {3, "battle"}}) {
+        server.Answer<ShowBattleRoleInfoReq>(ShowbattleRoleInfoRep::Data{.dataStatistics = {.battleLevel = level}});
+        const auto window = Open<PanelCharacterInfo>(int64_t{11}, std::string(), std::function<void()>());
+        EXPECT_EQ(window->Panel->GetController("IsFromBattlefield")->GetSelectedPage(), page);
+    }
+}
+
 // From his own profile the player can go on to another one while the battle still owes it his figures.
 TEST_F(SilenceTest, AProfileTellsNobodyElsesFiguresOfTheBattle)
 {

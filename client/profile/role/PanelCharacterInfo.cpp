@@ -173,9 +173,10 @@ void PanelCharacterInfo::ShowMedals()
 
 void PanelCharacterInfo::ShowBattle()
 {
-    SetPage("IsFromBattlefield", bool(_battleData));
-    if (!_battleData) return;
-    const RoleInfoBean& data = _battleData->dataStatistics;
+    const RoleInfoBean data = _battleData ? _battleData->dataStatistics : RoleInfoBean();
+    const bool isInBattle = data.battleLevel > 0 || data.battleRank > 0;
+    SetPage("IsFromBattlefield", isInBattle);
+    if (!isInBattle) return;
     BattleId->SetText(std::to_string(Session::EnterBattleData->id));
     const std::string most = data.battleMaxExp == -1 ? "--" : std::to_string(data.battleMaxExp);
     PanelStatisticsTextItem::Fill(
