@@ -13,12 +13,14 @@
 #include "engine/files/Files.h"
 #include "protocol/codec/Frame.h"
 #include "protocol/messages/lobby/pay.h"
+#include "protocol/messages/ls/common.h"
 #include "standin/net/HttpServer.h"
 #include "tests/fixtures/InLobby.h"
 #include "tools/content/Maps.h"
 #include "tools/folders/Folders.h"
 
 #include <fmt/format.h>
+#include <zlib.h>
 
 #include <thread>
 
@@ -64,6 +66,24 @@ TEST(ReplayTest, KnowsHowTheBattleStoodAtEachMoment)
     EXPECT_EQ(replay->LossesAt(replay->MomentAt(1000 + FiveMinutes)), (std::map<int32_t, int64_t>{{2, 7}}));
     EXPECT_FALSE(Read(GangAt(0, 1, "Red", 10, {1}))) << "one moment is no replay";
     EXPECT_FALSE(Read("no frames at all"));
+}
+
+TEST(ReplayTest, IsAlsoReadFromPackedFrames)
+{
+    const auto pack = [](const std::string& frame) {
+        int32_t pid = 0;
+        qvio::ByteView body;
+        qvio::ReadFrame({reinterpret_cast<const uint8_t*>(frame.data()), frame.size()}, pid, body);
+        std::vector<uint8_t> packed(compressBound(body.size()));
+        uLongf size = packed.size();
+        compress(packed.data(), &size, body.data(), body.size());
+        const LogicCompressDataRep::Data wrapper{.protocolId = pid,
+                                                 .compressData = qvio::Octets({packed.data(), size})};
+        return qvio::ToFrame(LogicCompressDataRep::PROTOCOL_TYPE, qvio::ToBytes(wrapper).View());
+    };
+    const auto replay = Read(GangAt(0, 1, "Red", 10, {1, 2}) + pack(GangAt(1, 1, "Red", 20, {1, 2, 3})));
+    ASSERT_TRUE(replay);
+    EXPECT_EQ(replay->GangsAt(replay->End()).at(0)->terIdList.size(), 3u);
 }
 
 // The lobby with a file server, which has one replay and the map that it was played on.

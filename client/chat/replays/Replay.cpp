@@ -1,23 +1,30 @@
 #include "client/chat/replays/Replay.h"
 
+#include "client/core/network/Inflate.h"
 #include "engine/Log.h"
 #include "protocol/codec/Frame.h"
 #include "protocol/codec/Registry.h"
+#include "protocol/messages/ls/common.h"
 
 #include <algorithm>
 
 std::shared_ptr<const Replay> Replay::Read(qvio::ByteView file)
 {
     const auto replay = std::make_shared<Replay>();
-    const auto take = [&](int32_t pid, const std::vector<uint8_t>& bytes) {
+    const auto take = [&](int32_t pid, qvio::ByteView bytes) {
         // A file could hold a login as well as a replay.
         if (pid != SynVideoGangData::PROTOCOL_TYPE && pid != SynVideoCommonData::PROTOCOL_TYPE) return;
         const qvio::Body body = qvio::ProtocolConfig::Find(pid)->Unmarshal(bytes);
         if (const auto gang = body.As<SynVideoGangData>()) replay->_moments[gang->time].push_back(gang);
         if (const auto common = body.As<SynVideoCommonData>()) replay->_ranking = common->gangRankInfoList;
     };
+    const auto unpack = [&](int32_t pid, const std::vector<uint8_t>& bytes) {
+        if (pid != LogicCompressDataRep::PROTOCOL_TYPE) return take(pid, bytes);
+        const auto packed = qvio::ProtocolConfig::Find(pid)->Unmarshal(bytes).As<LogicCompressDataRep>();
+        take(packed->protocolId, Utils::BrindleDecompressWithCache(packed->compressData.View()));
+    };
     try {
-        qvio::FrameReader().Read(file, take);
+        qvio::FrameReader().Read(file, unpack);
     } catch (const std::exception& failure) {
         engine::Log::Info("a replay is damaged: {}", failure.what());
     }

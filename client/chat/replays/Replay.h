@@ -15,8 +15,8 @@ class Replay {
 public:
     using Gang = Shared<SynVideoGangData::Data>;
 
-    // Of a file's bytes, frames in a row. None when it tells of less than two moments. Only what belongs to a replay is
-    // read.
+    // Of a file's bytes, frames in a row, packed or not. None when it tells of less than two moments. Only what belongs
+    // to a replay is read.
     static std::shared_ptr<const Replay> Read(qvio::ByteView file);
 
     // Moments in milliseconds, as the servers count them.
