@@ -1,4 +1,3 @@
-#include "client/battle/BattleManagers.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/camera/Zoom.h"
@@ -22,7 +21,6 @@
 #include "client/core/Session.h"
 #include "client/session/player/Reminders.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameManager.h"
 #include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -44,43 +42,17 @@
 #include "protocol/messages/ls/globallist_affairs.h"
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/view.h"
-#include "tests/fixtures/OnMap.h"
-#include "tests/fixtures/WithObjects.h"
-#include "toolkit/stage/Stage.h"
+#include "tests/fixtures/InBattle.h"
 
 #include <cmath>
 #include <optional>
 
 // The player selects, presses a command and taps the map.
-class OrdersTest : public WithObjects {
+class OrdersTest : public InBattle {
 protected:
     static constexpr int32_t Stop = 1, Cannonade = 35, CancelWork = 57, FinishQuickly = 59;
-    static constexpr Vector3 Meadow{1100, 0, 1700};
 
-    OrdersTest()
-    {
-        static const auto map = OnMap::Load();
-        TerrainDatabase::ChangeMap(map);
-        LoggedIn::LogIn({}, Me);
-        Session::EnterBattleData->battleId = 1;
-        // Not active: it would look for its servers.
-        Object::Make("session", {}, false)->Add<Game>();
-        const auto scene = Object::Make("map");
-        scene->Add<PlayerManager>();
-        scene->Add<GameManager>();
-        scene->Add<TerrainCamera>();
-        scene->Add<Selector>();
-        scene->Add<SelectHandler>();
-        scene->Add<CommandManager>();
-        PlayerManager::MainPlayer()._id = Me;
-        AddBattleManagers(*scene);
-        UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
-        Settle();
-        TerrainCamera::Instance()->LookAtLogicPosImmediate(Meadow);
-        Tell(SynRelationship::Data{.enemies = {Foe}});
-        Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10), At(Id(Me, 3), 20), At(Id(Foe), 60)});
-    }
-    ~OrdersTest() override { TerrainDatabase::ChangeMap(nullptr); }
+    OrdersTest() { Enter({At(Id(Me, 3), 30)}); }
 
     // So far east of the meadow's middle.
     static EnterAttr At(const MapObjId& id, float east) { return Unit(id, {Meadow.x + east, Meadow.z}); }
@@ -104,19 +76,6 @@ protected:
             Settle();
         };
     }
-    // With a finger, through the battle's screen.
-    void Tap(Vector3 place)
-    {
-        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-            Touch(kind, place);
-        Settle();
-    }
-    static void Touch(InputEvent::Kind kind, Vector3 place, int finger = 0)
-    {
-        const Vector3 screen = TerrainCamera::Instance()->LogicPosToScreen(place);
-        const float height = ui::Stage::GetSize().y * ui::Stage::GetScale();
-        ui::Stage::Take({.kind = kind, .finger = finger, .place = {screen.x, height - screen.y}});
-    }
     // What is left is its place.
     void ChooseBunker(int32_t engineers);
     static std::string Bar() { return Text(PanelCommands::Instance()->Panel); }
@@ -125,7 +84,7 @@ protected:
 TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
 {
     // One is stuck; the player is told why it stays.
-    EnterAttr stuck = At(Id(Me, 2), 10);
+    EnterAttr stuck = At(Id(Me, 2), 20);
     stuck.objAttr.buffs = {2};
     stuck.lastUpdateTime = 2000;
     Tell(NotifyChange::Data{.mapObj = stuck});
@@ -140,7 +99,7 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     ASSERT_TRUE(move);
     ASSERT_EQ(move->beans.size(), 2u);
     EXPECT_EQ(move->beans[1]->id, Id(Me, 3));
-    EXPECT_EQ(move->beans[1]->curPos, (Vector2D{Meadow.x + 20, Meadow.z}));
+    EXPECT_EQ(move->beans[1]->curPos, (Vector2D{Meadow.x + 30, Meadow.z}));
     const Vector2D place = move->beans[1]->despos;
     EXPECT_LT(std::hypot(place.x - Meadow.x, place.y - Meadow.z - 40), 8.1f);
     EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
@@ -183,7 +142,7 @@ TEST_F(OrdersTest, MoveAndAttackKeepTheirPlaces)
         EXPECT_EQ(places(units), tank) << units.size() << " from " << units.front();
 }
 
-// "Dissolve" is there again.
+// "Dissolve" comes where "Cancel" was.
 TEST_F(OrdersTest, WhoTapsCancelTwiceGivesNoOrder)
 {
     Select({1});
@@ -244,7 +203,7 @@ TEST_F(OrdersTest, OneWhoCannotPassLeavesTheOthersTheirOrder)
     EXPECT_EQ(attack->id, Id(Me, 4));
 }
 
-// On the shore it once was a matter of chance who went.
+// The place of the tap decides, not the one that each gets beside it.
 TEST_F(OrdersTest, AnArmyStaysTogetherWhereNobodyCanGo)
 {
     const int32_t tank = Find(Id(Me, 1))->ArmyType();
