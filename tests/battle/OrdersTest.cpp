@@ -400,8 +400,7 @@ TEST_F(OrdersTest, WhatWaitsForTheFirstOfSeveralIsShownAndCanBeRemoved)
     EXPECT_EQ(Text(bar->Editor), "1/5");
     Click(bar, "OnEditorClick");
     Click(bar->Queue1->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
-    ASSERT_EQ(server.Count<RemoveExecuteListReq>(), 1);
-    EXPECT_EQ(server.Last<RemoveExecuteListReq>()->id, Id(Me, 1));
+    EXPECT_EQ(server.Count<RemoveExecuteListReq>(), 2) << "the other one would march on";
 }
 
 TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)

@@ -29,7 +29,8 @@ void PanelCommandsQueueItem::SetData(bool isFree)
 
 void PanelCommandsQueueItem::OnDelClick(ui::Event&)
 {
-    if (const PickInfo* unit = Selector::Instance()->ActiveSelection()) OrderQueues::OnRemoveExecuteListReq(unit->_id);
+    for (const PickInfo& unit : Selector::Instance()->Selections())
+        OrderQueues::OnRemoveExecuteListReq(unit._id);
 }
 
 void PanelCommandsQueueItem::OnOpenShopMain(ui::Event&)

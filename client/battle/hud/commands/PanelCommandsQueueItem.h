@@ -11,7 +11,7 @@ public:
     void OnDelClick(ui::Event& event);
     void OnOpenShopMain(ui::Event& event);
 
-    // Filled. The last order can be taken back.
+    // Filled. The last one has the cross, which takes back all that waits for the selected units.
     void SetData(int32_t command, bool isLast);
     // Free, or one that the player does not have yet.
     void SetData(bool isFree);
