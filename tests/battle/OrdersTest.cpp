@@ -643,6 +643,19 @@ TEST_F(OrdersTest, WhoeverTakesACityIsNotSentToTheNext)
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, Id(Foe, 10));
 }
 
+// A box around a fight.
+TEST_F(OrdersTest, TroopsTakeACityAlsoWhenAFoeIsSelectedBeforeThem)
+{
+    Enter({Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005)});
+    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Foe))), PickInfo::Of(*Find(Id(Me, 3)))},
+                                             SelectedBy::Box);
+    Settle();
+    Press(CommandId::Capture);
+    Tap(Meadow + Vector3(60, 0, -5));
+    ASSERT_TRUE(server.Last<OccupyReq>());
+    EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3));
+}
+
 TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)
 {
     Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001)});

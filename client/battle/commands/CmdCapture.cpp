@@ -18,18 +18,8 @@ class CmdCapture : public PickOrder {
 public:
     CmdCapture() : PickOrder("CAPTURE") {}
 
-    // For units that can, and for a city that others hold.
-    bool CanRun() override
-    {
-        const PickInfo* pick = Selector::Instance()->ActiveSelection();
-        if (!pick || !pick->IsObject() ||
-            !CommandConfig::ContainsMapObjCommands(pick->_armyType, pick->_state, CommandId::Capture))
-            return false;
-        const DiplomacyType relation = pick->GetDiplomacy();
-        return ActorKind::IsCenterBuildingTp(pick->_armyType)
-                   ? relation != DiplomacyType::Owner && relation != DiplomacyType::Friend
-                   : relation == DiplomacyType::Owner;
-    }
+    // A box around a fight may begin with somebody else's troop.
+    bool CanRun() override { return std::ranges::any_of(Selector::Instance()->Selections(), IsOfferedFor); }
     void Run() override
     {
         const PickInfo* active = Selector::Instance()->ActiveSelection();
@@ -58,6 +48,16 @@ protected:
     bool IsFor(const PickInfo& pick) const override { return ActorKind::IsCenterBuildingTp(pick._armyType); }
 
 private:
+    // Units that can, and a city that others hold.
+    static bool IsOfferedFor(const PickInfo& pick)
+    {
+        if (!pick.IsObject() || !CommandConfig::ContainsMapObjCommands(pick._armyType, pick._state, CommandId::Capture))
+            return false;
+        const DiplomacyType relation = pick.GetDiplomacy();
+        return ActorKind::IsCenterBuildingTp(pick._armyType)
+                   ? relation != DiplomacyType::Owner && relation != DiplomacyType::Friend
+                   : relation == DiplomacyType::Owner;
+    }
     static Ref<Actor> FindCity(const MapTap& tap)
     {
         constexpr int32_t Around = 128;
