@@ -844,6 +844,7 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
     ASSERT_TRUE(server.Last<CreateCommonBuildingReq>());
     EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->type, 2001);
     EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->pos, (Vector2D{place.x, place.z}));
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "what comes next is for the city no more";
     EnterAttr site = Unit(Id(Me, 10), {place.x, place.z}, 2001);
     Enter({site});
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, site.id);

@@ -67,9 +67,12 @@ bool Selector::PickBlocked() const
 bool Selector::SetMultiSelections(const std::vector<PickInfo>& picks, SelectedBy by)
 {
     if (picks.empty()) return false;
-    if (const auto taker = TapTaker::Current()) {
+    if (auto taker = TapTaker::Current()) {
         if (by == SelectedBy::Panel && picks.front().IsObject() && taker->missed) taker->missed();
-        if (by != SelectedBy::Tap || taker->take(picks)) return false;
+        if (by != SelectedBy::Tap) return false;
+        const auto take = taker->take;
+        taker.reset(); // who ends with this tap may select anew
+        if (take(picks)) return false;
     }
     OnSelecting.Raise(picks);
     Replace(picks, by);
