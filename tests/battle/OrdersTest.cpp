@@ -862,6 +862,17 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
     Enter({site});
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1));
 
+    // Then every place is taken.
+    int32_t instance = 100;
+    for (const auto& [slot, direction] : *slots)
+        Enter({Unit(Id(Me, instance++), {static_cast<float>(slot.x), static_cast<float>(slot.y)}, 2001)});
+    Select({8});
+    Press(CommandId::Construct);
+    Tell(OfferOf(2001));
+    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    EXPECT_EQ(TakeNotice(), "There is no free place around this city.");
+    EXPECT_FALSE(CommandManager::Instance()->WaitingForTap());
+
     // The city is taken while its owner still chooses.
     Select({8});
     Press(CommandId::Construct);

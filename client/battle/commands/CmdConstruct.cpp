@@ -26,10 +26,11 @@ public:
     void Stop() override;
 
 protected:
-    void OnArmed() override { AddSlots(*_selectActor); }
+    void OnArmed() override;
     void OnPick(MapTap& tap) override;
 
 private:
+    void EndWithoutPlace();
     void ChooseSlot(const PanelInternalAffarisBuild& page);
     void Create(const MapObjId& centre, int32_t weapon, const Vector2D& place);
     void OnSelectedBuilding(int32_t weapon);
@@ -75,6 +76,14 @@ void CmdConstruct::Run()
     });
 }
 
+// All are taken.
+void CmdConstruct::EndWithoutPlace()
+{
+    constexpr int32_t NoPlace = 487;
+    Finish();
+    ErrCodeManager::ShowServerError(NoPlace);
+}
+
 // The window of internal affairs knows what the player wants to build. The map is behind it.
 void CmdConstruct::ChooseSlot(const PanelInternalAffarisBuild& page)
 {
@@ -82,11 +91,7 @@ void CmdConstruct::ChooseSlot(const PanelInternalAffarisBuild& page)
     const int32_t weapon = page.ChosenToBuild();
     if (!buildings || !buildings->Centre() || weapon == 0) return Finish();
     const auto slots = PanelBuildSelectPos::SlotsOf(*buildings);
-    constexpr int32_t NoPlace = 487;
-    if (std::ranges::all_of(slots, &PanelBuildSelectPos::Slot::taken)) {
-        Finish();
-        return ErrCodeManager::ShowServerError(NoPlace);
-    }
+    if (std::ranges::all_of(slots, &PanelBuildSelectPos::Slot::taken)) return EndWithoutPlace();
     PanelBuildSelectPos::OpenUI(
         *buildings, [self = Ref(this), centre = buildings->Centre()->mapObjId, weapon](const Vector2D* place) {
             if (!self || !self->IsRunning()) return;
@@ -142,6 +147,12 @@ void CmdConstruct::AddSlots(Actor& centre)
         _markers.push_back(marker->Make());
         _markers.back()->SetPosition(place);
     }
+}
+
+void CmdConstruct::OnArmed()
+{
+    AddSlots(*_selectActor);
+    if (_markers.empty()) EndWithoutPlace();
 }
 
 void CmdConstruct::OnPick(MapTap& tap)
