@@ -349,6 +349,35 @@ TEST_F(TroopsTest, AQueueTakesNoTapsUntilItShowsWhatComesNext)
     }
 }
 
+TEST_F(TroopsTest, WhoHasJustBeenFormedStandsInTheOpenList)
+{
+    BuildListRes::Data forming = Formable();
+    forming.queueinfo = {.totalTime = 2000, .curTime = 2000, .curTotalTime = 2000, .buildList = {Tank}};
+    server.Answer<BuildListReq>(forming);
+    const auto page = PageOf<PanelTroopsList>(OpenOn(e_troopList));
+    StockInfoRep::Data stock = Stock();
+    stock.loadList.push_back(Troop(4, Tank));
+    server.Answer<StockInfoReq>(stock);
+    server.Answer<BuildListReq>(Formable());
+    Pass(2.1);
+    EXPECT_EQ(Texts(page->TroopsList).size(), 4);
+}
+
+TEST_F(TroopsTest, WhoHasJustBeenRefilledCanBeExpandedFromTheOpenList)
+{
+    server.Answer<SupplyArmyListReq>(SupplyArmyListRep::Data{.supplyQueue = {Supply(1, 49, 1)}, .type = 1});
+    const auto page = PageOf<PanelTroopsList>(Open<PanelTroopsMain>(e_troopList));
+    Tell(SupplyArmyListRep::Data{.supplyList = {Supply(1, 49, 10)}, .people = 100, .money = 50, .type = 2});
+    StockInfoRep::Data stock = Stock();
+    stock.loadList[0] = Troop(1, Tank);
+    server.Answer<StockInfoReq>(stock);
+    server.Answer<SupplyArmyListReq>(SupplyArmyListRep::Data{.type = 1});
+    Pass(1.6);
+    ClickItem(page->TroopsList, 0);
+    Click(page, "OnExpandClick");
+    EXPECT_TRUE(IsOpen<PanelExpandDialog>()) << TakeNotice();
+}
+
 TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
 {
     const SupplyArmyListRep::Data list{.supplyList = {Supply(1, 100, 10, 3), Supply(2, 50, 10), Supply(3, 100, 10, 1),

@@ -52,11 +52,10 @@ void QueueBase::KeepTime(const State& state)
     if (first && state.connected) _finish = After(first->costTime - state.passTime, [this] { OnProgressFinished(); });
 }
 
-// A page that isn't shown asks when the player comes back to it.
 void QueueBase::OnProgressFinished()
 {
     _lastFinishedId = _state.entries.front().id;
-    if (IsActive()) RequestQueue();
+    RequestQueue();
 }
 
 float QueueBase::PassTime() const

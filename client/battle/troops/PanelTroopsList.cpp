@@ -192,7 +192,7 @@ void PanelTroopsList::OnExpandClick(ui::Event&)
     const TroopCards::Troops selected = _cards.Selected();
     const SupplyBean* supply = selected.empty() ? nullptr : FindSupply(selected.front()->id);
     if (!supply) return;
-    if (supply->currHp < supply->maxHp) return Tell("TROOP_TROOPLIST_HPPROMPT");
+    if (selected.front()->currHp < selected.front()->maxHp) return Tell("TROOP_TROOPLIST_HPPROMPT");
     UIManager::Instance()->AddPopupPanel<PanelExpandDialog>()->SetData(
         _expandData->money, _expandData->people, *supply,
         [self = Ref(this), place = _data->mapObjId](const MapObjId& army, int32_t level) {

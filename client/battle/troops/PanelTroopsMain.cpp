@@ -18,6 +18,7 @@
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
+#include "protocol/messages/ls/army_formation.h"
 
 PANEL(PanelTroopsMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick), controllers(Title_Change));
 
@@ -87,6 +88,10 @@ void PanelTroopsMain::Start()
     Listen<CancelSupplyArmyRep>(&PanelTroopsMain::OnQueueChanged<CancelSupplyArmyRep::Data>);
     Listen<UpLevelArmyRep>(&PanelTroopsMain::OnQueueChanged<UpLevelArmyRep::Data>);
     Listen<CancelUpLevelArmyRep>(&PanelTroopsMain::OnQueueChanged<CancelUpLevelArmyRep::Data>);
+    // Who has just been formed stands in the open list.
+    SocketWorker::Listeners(BuildListRes::PROTOCOL_TYPE).Add(this, [this](const auto&) {
+        if (_data && _curSelectedTab == e_troopList) SendStockReq();
+    });
     _openFillupLevel = FindOpenFillupLevel();
     ShowKind();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();

@@ -9,7 +9,7 @@ class TroopCards {
 public:
     using Troops = std::vector<Shared<StockBean>>;
 
-    // Who was ticked stays so. `changed` tells of each tap.
+    // Nobody is ticked at first. `changed` tells of each tap.
     void Show(const Ref<ui::List>& list, const Troops& troops, bool areGangTroops, std::function<void()> changed,
               const std::function<int32_t(const StockBean&)>& toExpandLevel = {});
 

@@ -54,6 +54,7 @@ void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& 
     if (reply->type != _listType) return isShown ? OnOtherList() : void();
     _data = reply;
     FindQueueSize();
+    if (!IsActive()) return ShowQueue(); // its time runs on
     if (!isShown) return;
     Sort(_data->supplyList);
     SetPage("Troops_IsExist", _data->supplyList.empty() && _data->supplyQueue.empty() ? Nobody : Exists);
