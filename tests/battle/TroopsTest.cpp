@@ -636,3 +636,17 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     const auto card = In<PanelSelectInfoMain>(Screen().SelectInfo);
     EXPECT_GE(card->MultipleChoseList->ToStage({}).y, list->TroopsList->ToStage(list->TroopsList->GetSize()).y);
 }
+
+TEST_F(InBattle, ATroopIsFoundWhereItIs)
+{
+    server.Answer<ArmyListGroupListReq>(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.armynum = 1})}});
+    const auto list = In<PanelSelectTroopList>(Screen().Troops);
+    Click(list, "OnTroopClick");
+    Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
+    Tell(ArmyListGroupArmyListRes::Data{.armies = {Army(Id(Me, 4), 1003, 1)}});
+    // It has marched on since the list came.
+    Enter({Unit(Id(Me, 4), {Meadow.x + 30, Meadow.z})});
+    Click(list->TroopsList->Owner().GetBelow<PanelSelectTroopListItem2>(), "OnTroopItemClick");
+    Pass(2);
+    EXPECT_NEAR(Camera().TargetLogicPos().x, Meadow.x + 30, 5);
+}

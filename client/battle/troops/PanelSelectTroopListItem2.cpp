@@ -1,6 +1,7 @@
 #include "client/battle/troops/PanelSelectTroopListItem2.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/technology/TroopSkinManager.h"
@@ -46,7 +47,10 @@ void PanelSelectTroopListItem2::OnTroopItemClick(ui::Event&)
         const PickInfo* active = selector->ActiveSelection();
         if (!active || active->_id != _groupArmy->id) return;
     }
-    TerrainCamera::Instance()->LookAtLogicPos({_groupArmy->pos.x, 0, _groupArmy->pos.y});
+    // Since the list came, it may have marched on.
+    const Ref<Actor> unit = ActorManager::Instance()->TryGetActor(_groupArmy->id);
+    TerrainCamera::Instance()->LookAtLogicPos(unit ? unit->TransformPosLogic()
+                                                   : Vector3(_groupArmy->pos.x, 0, _groupArmy->pos.y));
 }
 
 void PanelSelectTroopListItem2::OnAddClick(ui::Event& event)
