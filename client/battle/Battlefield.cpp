@@ -98,7 +98,7 @@ public:
     {
         SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelSituation);
     }
-    void UpdateCommandsBar() override { CommandManager::Instance()->UpdateCommandsBar(true); }
+    void UpdateCommandsBar(bool force) override { CommandManager::Instance()->UpdateCommandsBar(force); }
     Ref<ui::Container> MainScreen() override
     {
         const auto screen = PanelCharacterHead::Instance();

@@ -13,6 +13,7 @@
 #include "client/ui/goods/PanelTitleResource.h"
 #include "config/GoodType.h"
 #include "config/tables/shop.h"
+#include "config/tables/skill.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -286,4 +287,21 @@ TEST_F(TechsTest, CardsBringPolicyPoints)
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
     EXPECT_EQ(server.Last<CheckPolicyItemReq>()->goodsId, 8087);
     EXPECT_TRUE(server.Last<CheckPolicyItemReq>()->diamond);
+}
+
+TEST_F(TechsTest, ADivedSubmarineIsOfferedAnAmbushOnceItsCrewHasRested)
+{
+    constexpr int32_t Skill = 11;
+    const auto isOffered = [] {
+        constexpr int32_t Command = 49;
+        return std::ranges::count(CommandManager::Instance()->Offered(), Command, &CommandType::id) > 0;
+    };
+    EnterAttr boat = Unit(Id(Me, 3), {Meadow.x + 5, Meadow.z}, 1202);
+    boat.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1;
+    Enter({boat});
+    Tell(UserSkillRep::Data{.instanceId = 3, .skillMap = {{Skill, 5000}}});
+    Select(3);
+    EXPECT_FALSE(isOffered());
+    Pass(6);
+    EXPECT_TRUE(isOffered());
 }

@@ -22,7 +22,7 @@ public:
     void ShowRefreshPoint(int32_t, const Vector2D&, int64_t) override {}
     bool CancelOrder() override { return false; }
     void ShowSituation() override {}
-    void UpdateCommandsBar() override {}
+    void UpdateCommandsBar(bool) override {}
     Ref<ui::Container> MainScreen() override { return {}; }
 
 private:

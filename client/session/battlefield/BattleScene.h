@@ -45,7 +45,8 @@ public:
     virtual bool CancelOrder() = 0;
     // How the battle stands, for those who are new.
     virtual void ShowSituation() = 0;
-    virtual void UpdateCommandsBar() = 0;
+    // Forced, also when the same orders are offered.
+    virtual void UpdateCommandsBar(bool force) = 0;
     // All that stands before the map; none before it is there.
     virtual Ref<ui::Container> MainScreen() = 0;
 

@@ -55,13 +55,18 @@ void BattleSkills::OnRecvArmySkillRes(const ArmySkillRep::Data& reply)
 void BattleSkills::OnRecvUseSkillRes(const UserSkillRep::Data& reply)
 {
     SetCooldowns(reply.instanceId, reply.skillMap);
-    BattleScene::Current().UpdateCommandsBar();
+    BattleScene::Current().UpdateCommandsBar(true);
 }
 
 void BattleSkills::SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left)
 {
-    for (const auto& [skill, milliseconds] : left)
+    constexpr double Margin = 0.1; // a frame's time stands a little behind
+    for (const auto& [skill, milliseconds] : left) {
         _armySkillTimeLeftDic[instance][skill] = Clock::Elapsed() + milliseconds;
+        // Only then some orders are offered again.
+        After(static_cast<double>(milliseconds) / 1000 + Margin,
+              [] { BattleScene::Current().UpdateCommandsBar(false); });
+    }
 }
 
 int64_t BattleSkills::GetSkillLeftTime(const MapObjId& id, int32_t skillId) const
