@@ -6,6 +6,7 @@
 #include "config/GoodType.h"
 #include "config/tables/building.h"
 #include "config/tables/weapon.h"
+#include "protocol/messages/lobby/gang_tech.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
@@ -90,6 +91,18 @@ TEST_F(ProductionTest, WeaponsAreOrderedUnlockedAndCancelled)
     EXPECT_EQ(server.Last<UnlockWeaponReq>()->weaponId, Fighter);
     ClickItem(window->GItemList, 0);
     EXPECT_EQ(server.Last<ManufactureReq>()->type, Fighter);
+}
+
+TEST_F(ProductionTest, AWeaponCanBeMadeAsSoonAsItsResearchIsDone)
+{
+    auto factory = Factory();
+    server.Answer<ManufactureInfoReq>(factory);
+    const auto window = Open<PanelProductMain>();
+    factory.amyList[1]->conditions[0]->state = true;
+    server.Answer<ManufactureInfoReq>(factory);
+    server.Send(LobbyTechInfoLevelUpRep::Data{});
+    Settle();
+    EXPECT_EQ(Text(window->GItemList).find("Needs more research"), std::string::npos);
 }
 
 TEST_F(ProductionTest, SuppliesAreMadeForTheBuildingThatWasSelected)

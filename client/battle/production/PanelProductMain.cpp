@@ -18,6 +18,7 @@
 #include "config/tables/building.h"
 #include "config/tables/goods.h"
 #include "config/tables/weapon.h"
+#include "protocol/messages/lobby/gang_tech.h"
 #include "toolkit/design/Format.h"
 
 #include <algorithm>
@@ -32,6 +33,8 @@ void PanelProductMain::OnCreate()
     FactoryQueue::OnCreate();
     if (const PickInfo* selected = Selector::Instance()->ActiveSelection()) _factoryType = selected->_weaponType;
     Listen<ManufactureInfoRes>(&PanelProductMain::OnManufactureInfoRes);
+    // The research that a weapon needs can be done in the window above.
+    SocketWorker::Listeners(LobbyTechInfoLevelUpRep::PROTOCOL_TYPE).Add(this, [this](const auto&) { RequestQueue(); });
 }
 
 void PanelProductMain::Start()
