@@ -182,3 +182,21 @@ TEST_F(TransportTest, OnlyTheSenderEndsALine)
     const auto received = page()->GItemList->Owner().GetBelow<PanelTransportListPageItem>();
     EXPECT_EQ(received->Panel->GetController("isShowDel")->GetSelectedIndex(), 0);
 }
+
+TEST_F(TransportTest, TheNuclearCityIsNeverItsOwnSender)
+{
+    const auto place = [](const MapObjId& id, const char* name) {
+        return Share(PlayerCityListItem{.cityId = id, ._name = name});
+    };
+    server.Answer<TransportListReq>(TransportListRes::Data{._cityName = "The Citadel", .maxTransLines = 3});
+    server.Answer<PlayerCityListReq>(
+        PlayerCityListRes::Data{.myCities = {place(city, "Kassel"), place(other, "The Citadel")},
+                                .cityId = other,
+                                .nuclearCities = {place(other, "The Citadel")}});
+    const auto window =
+        Open<PanelTransportMain>(other, std::function<void()>(), int32_t{PanelTransportMain::e_nuclearCity});
+    const auto pages = window->Owner().GetAllBelow<PanelTransportAddPage>();
+    const auto page = *std::ranges::find_if(pages, [](const auto& each) { return each->IsActive(); });
+    EXPECT_EQ(Text(page->GTargetBtn), "The Citadel");
+    EXPECT_EQ(Text(page->GOriginBtn), "From where?");
+}

@@ -115,9 +115,9 @@ void PanelTransportAddPage::OnPlayerCityListRes(const PlayerCityListRes::Data& r
     for (const Ref<ui::Button>& button : {GOriginBtn, GTargetBtn, GTypeBtn})
         button->SetEnabled(true);
     if (IsNuclear() && !_cities.nuclearCities.empty()) _distCityId = _cities.nuclearCities.front()->cityId;
-    // The window of somebody else's city: something is to be sent there.
+    // The window of somebody else's city, or of the destination itself: something is to be sent there.
     const int64_t owner = reply.cityId.owner;
-    const bool isSource = ActorKind::IsMyId(owner) || ActorKind::IsMyGangId(owner);
+    const bool isSource = (ActorKind::IsMyId(owner) || ActorKind::IsMyGangId(owner)) && _distCityId != reply.cityId;
     if (!isSource) _srcCityId.reset();
     (isSource ? _srcCityId : _distCityId) = reply.cityId;
     GOriginBtn->SetText(_srcCityId ? NameOf(*_srcCityId) : Localization::Get("TRANSPORT_CITYLIST_LABEL_SRC"));
