@@ -17,6 +17,13 @@ protected:
         Click(&Screen(), "OnPolicyClick");
         return In<PanelPolicy>(Screen().Policy);
     }
+    // Where the finger was, whatever is there by now.
+    void TapAgain()
+    {
+        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = ui::Stage::GetTouchPlace() * ui::Stage::GetScale()});
+        Settle();
+    }
 };
 
 TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
@@ -35,6 +42,7 @@ TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
     const Rect countdown = cooling->CDTimeText->OnStage();
     EXPECT_LE(countdown.y + countdown.height, cooling->NameText->OnStage().y) << "it covers the name";
     Picture("policies.png");
+    Pass(1);
     ClickItem(bar->ItemList, 1);
     EXPECT_FALSE(bar->IsSelectPosition());
 
@@ -47,6 +55,7 @@ TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
     EXPECT_EQ(Page("state"), "plain");
 
     Click(&Screen(), "OnPolicyClick");
+    Pass(1);
     ClickItem(bar->ItemList, 0);
     const Vector3 place = Meadow + Vector3(20, 0, 30);
     TapMap(place);
@@ -81,6 +90,7 @@ TEST_F(PoliciesTest, TroopsInFrontOfACityLeaveItToThePolicy)
     Click(&Screen(), "OnPolicyClick");
     Tell(NotifyCurrPolicyPoint::Data{.currPolicyPoint = 9});
     const auto bar = In<PanelPolicy>(Screen().Policy);
+    Pass(1);
     ClickItem(bar->ItemList, 0);
     TapMap(Meadow);
     const std::string prompt = Text(In<PanelSelectToReleasePolicy>(bar->ReleaseCom)->PromptText);
@@ -90,6 +100,7 @@ TEST_F(PoliciesTest, TroopsInFrontOfACityLeaveItToThePolicy)
 TEST_F(PoliciesTest, AnotherPageEndsTheSearchForATarget)
 {
     const auto bar = ShowPolicies({1});
+    Pass(1);
     ClickItem(bar->ItemList, 0);
     TapMap(Meadow);
     Click(&Screen(), "GMoreFuncBtn");
@@ -102,7 +113,34 @@ TEST_F(PoliciesTest, APolicyWithoutATargetIsReleasedByTheTapOnIt)
 {
     const auto bar = ShowPolicies({3});
     server.Answer<CheckPolicyUsabilityReq>(CheckPolicyUsabilityRep::Data{});
+    Pass(1);
     ClickItem(bar->ItemList, 0);
     EXPECT_EQ(server.Count<ApplyPolicyReq>(), 1);
     EXPECT_FALSE(bar->IsSelectPosition());
+}
+
+TEST_F(PoliciesTest, WhoTapsTwiceToSeeThemUsesNone)
+{
+    const auto bar = ShowPolicies({1, 4});
+    Pass(0.5);
+    TapAgain();
+    EXPECT_FALSE(bar->IsSelectPosition());
+    Pass(1);
+    TapAgain();
+    EXPECT_TRUE(bar->IsSelectPosition()) << "now it is meant";
+}
+
+TEST_F(PoliciesTest, WhoCancelsOneTwiceUsesNoOther)
+{
+    const auto bar = ShowPolicies({1, 4, 5, 8, 9});
+    Pass(1);
+    ClickItem(bar->ItemList, 0);
+    ASSERT_TRUE(bar->IsSelectPosition());
+    Click(In<PanelSelectToReleasePolicy>(bar->ReleaseCom), "OnCancelClick");
+    Pass(0.5);
+    TapAgain();
+    EXPECT_FALSE(bar->IsSelectPosition());
+    Pass(1);
+    TapAgain();
+    EXPECT_TRUE(bar->IsSelectPosition()) << "now it is meant";
 }

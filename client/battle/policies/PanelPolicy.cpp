@@ -6,6 +6,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
+#include "client/ui/panels/GreyToRead.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -28,6 +29,12 @@ void PanelPolicy::OnCreate()
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelPolicy::TryUpdateView);
 }
 
+void PanelPolicy::OnEnable()
+{
+    GreyToRead(*this, {ItemList}); // they come where "Policies" was
+    RequestPolicies();
+}
+
 void PanelPolicy::RequestPolicies()
 {
     AskQuietly<UpdatePolicyMapReq, UpdatePolicyMapRep>(this);
@@ -36,7 +43,10 @@ void PanelPolicy::RequestPolicies()
 void PanelPolicy::Start()
 {
     _csReleasePolicy = SkeinManager::AddComponentScript<PanelSelectToReleasePolicy>(ReleaseCom);
-    _csReleasePolicy->OnEnd.Add(this, [this] { SetPage("state", List); });
+    _csReleasePolicy->OnEnd.Add(this, [this] {
+        SetPage("state", List);
+        GreyToRead(*this, {ItemList}); // they come where "Cancel" was
+    });
     _csReleasePolicy->OnReleased.Add(this, &PanelPolicy::OnReleased);
     SetStart();
     SetData();

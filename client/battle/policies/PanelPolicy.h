@@ -27,7 +27,7 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override { RequestPolicies(); }
+    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 
