@@ -2,6 +2,7 @@
 #include "client/battle/market/PanelTradeExchangeMain.h"
 #include "client/ui/goods/PanelGoodsTip.h"
 #include "config/GoodType.h"
+#include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -91,4 +92,17 @@ TEST_F(MarketTest, WhatWasJustBoughtPaysForANewOffer)
     Click(window, "OnRefreshBtnClick");
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "no gems are taken";
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 2);
+}
+
+TEST_F(MarketTest, WhatTheShopHasJustSoldPaysForANewOffer)
+{
+    TradingMarketInfoRes::Data offer{.id = city, .nextRefreshTime = 90000, .goodsId = 2002, .costNum = 3};
+    const auto window = OpenWith(offer, 30);
+    offer.maxNum = 3;
+    server.Answer<TradingMarketInfoReq>(offer);
+    server.Send(LobbyPurchaseItemRep::Data{});
+    Settle();
+    Click(window, "OnRefreshBtnClick");
+    ASSERT_FALSE(IsOpen<PanelConsumeDialog>()) << "no gems are taken";
+    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 3);
 }

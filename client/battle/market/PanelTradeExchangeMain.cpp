@@ -23,6 +23,7 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
 #include "engine/device/Preferences.h"
+#include "protocol/messages/lobby/shop.h"
 
 #include <fmt/format.h>
 
@@ -48,6 +49,8 @@ void PanelTradeExchangeMain::Start()
     GRefreshBtn->SetTouchable(false);
     SkeinManager::AddComponentScript<PanelTitleResource>(GTitleResCom)->SetData();
     Listen<TradingMarketInfoRes>(&PanelTradeExchangeMain::OnTradingMarketInfoRes);
+    // The shop above may have sold what pays for a new offer.
+    SocketWorker::Listeners(LobbyPurchaseItemRep::PROTOCOL_TYPE).Add(this, [this](const auto&) { RequestInfo(); });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
