@@ -81,6 +81,18 @@ TEST_F(MailsTest, SelectedMailsAreDeletedOnceTheLobbyAgrees)
     EXPECT_EQ(Titles(), Lines{"Letter 2"}) << "a gift is not deleted with all others";
 }
 
+TEST_F(MailsTest, OnlyWhoeverDeletesGiftsIsToldOfThem)
+{
+    Open({Mail(1, true), Mail(2, true, true)});
+    Click(page, "OnSelectedAllClick");
+    for (const char* told : {"unread", "gifts"}) {
+        Click(page, "OnDeleteMailClick");
+        EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr(told));
+        Refuse();
+        Click(Scene::GetAll<PanelMailListItem>()[0]->GOperateBtn); // the gift, too
+    }
+}
+
 TEST_F(MailsTest, AGiftIsCollectedOnce)
 {
     LobbyReadMailRes::Data text{.id = 2, ._content = "[b]For you[/b]"};

@@ -55,9 +55,9 @@ void PanelMailListMain::OnDeleteMailClick(ui::Event&)
     std::vector<int32_t> ids(selected.size());
     std::ranges::transform(selected, ids.begin(), &LobbyMail::id);
     const auto isAny = [&](bool LobbyMail::*state) { return std::ranges::count(selected, true, state) > 0; };
-    const char* question = isAny(&LobbyMail::readState)     ? "MAIL_CONFIRM_DELETE_HAS_UNREAD"
-                           : isAny(&LobbyMail::hasAppendix) ? "MAIL_CONFIRM_DELETE_HAS_UNCOLLET"
-                                                            : "MAIL_CONFIRM_DELETE";
+    const char* question = isAny(&LobbyMail::hasAppendix) ? "MAIL_CONFIRM_DELETE_HAS_UNCOLLET"
+                           : isAny(&LobbyMail::readState) ? "MAIL_CONFIRM_DELETE_HAS_UNREAD"
+                                                          : "MAIL_CONFIRM_DELETE";
     Confirm(this, "MAIL_TITLE_DELETE", Localization::Rich(question),
             [ids] { MailManager::Instance()->RequestRemoveMail(ids); });
 }
