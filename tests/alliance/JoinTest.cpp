@@ -7,6 +7,7 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/waiting/Ask.h"
 #include "tests/fixtures/InLobby.h"
 
 #include <fmt/format.h>
@@ -126,6 +127,11 @@ TEST_F(JoinTest, ASearchThatIsNotAnsweredHasDoneNothing)
     Click(page, "OnSearchClick");
     Pass(31);
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Please try again"));
+    EXPECT_TRUE(IsOpen<PanelJoinGangMain>());
+    UIManager::Instance()->RemoveAllPopPanel();
+    Open<PanelJoinGangMain>(PanelJoinGangMain::EEnterType::e_join);
+    Pass(31);
+    EXPECT_FALSE(IsOpen<PanelJoinGangMain>()) << "there is nothing in it";
 }
 
 TEST_F(JoinTest, AnAllianceNeedsANameOfItsOwn)
@@ -156,6 +162,8 @@ TEST_F(JoinTest, AFoundedAllianceIsThePlayersOwn)
     ClickItem(badges->ItemList, 4);
     Picture("gang_badges.png");
     Click(badges, "OnSaveClick");
+    AskAgain(); // he has been to the shop for the price
+    Settle();
 
     server.Answer<LobbyCreateGangReq>(LobbyCreateGangRep::Data{.gangId = 77});
     server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.id = 77, ._name = "Wolves"});

@@ -35,7 +35,9 @@ void PanelJoinGangMain::OnRefresh(const std::string& name)
 
 void PanelJoinGangMain::OnLobbyGangRankReq(const LobbyGangRankReq::Data& request)
 {
-    AskToShow<LobbyGangRankReq, LobbyGangRankRep>(this, request, &PanelJoinGangMain::OnLobbyGangRankRep);
+    Ask<LobbyGangRankReq, LobbyGangRankRep>(this, request, &PanelJoinGangMain::OnLobbyGangRankRep, [this] {
+        if (!_data) Close();
+    });
 }
 
 void PanelJoinGangMain::OnLobbyGangRankRep(const LobbyGangRankRep::Data& reply)
