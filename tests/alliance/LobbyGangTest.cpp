@@ -13,6 +13,7 @@
 #include "client/session/player/Reminders.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/waiting/Ask.h"
 #include "tests/fixtures/InLobby.h"
 #include "toolkit/stage/Stage.h"
 
@@ -317,6 +318,8 @@ TEST_F(LobbyGangTest, TheChiefGivesPrivilegesAndRestoresThem)
     };
     turnTo("official");
     Click(toggle(0));
+    AskAgain(); // the shop has closed
+    Settle();
     EXPECT_TRUE(toggle(0)->IsSelected());
     Picture("gang_privileges.png");
     turnTo("elite");
@@ -336,6 +339,7 @@ TEST_F(LobbyGangTest, TheChiefGivesPrivilegesAndRestoresThem)
     server.Answer<LobbyDefaultDutyPrivilegeReq>(LobbyDefaultDutyPrivilegeRep::Data{});
     for (const auto& [duty, name] : {std::pair(3, "official"), {1, "chief"}}) {
         turnTo(name);
+        Click(toggle(0)); // that goes, too
         Click(page->ClearBtn);
         Agree();
         EXPECT_EQ(server.Last<LobbyDefaultDutyPrivilegeReq>()->targetDuty, duty);

@@ -24,12 +24,13 @@ void PanelLobbyGangPrivilege::SetData(const Shared<LobbySelfGangInfoRep::Data>& 
     _isLeader = gang->_leaderName == own;
     for (const auto& member : gang->memberList)
         if (member->_name == own) _myDuty = member->duty.value;
-    SkeinPanel::SetData();
+    if (!IsChanged()) SkeinPanel::SetData();
 }
 
 void PanelLobbyGangPrivilege::Request()
 {
     AskToShow<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>(this, {}, [this](const LobbyGangPrivilegeRep::Data& reply) {
+        if (IsChanged()) return;
         _gangPrivilegeData = Share(reply);
         TryUpdateView();
     });
@@ -50,9 +51,14 @@ void PanelLobbyGangPrivilege::UpdateView()
     ChangeSelectedState();
 }
 
+bool PanelLobbyGangPrivilege::IsChanged() const
+{
+    return std::ranges::any_of(_items, [](const auto& item) { return item->OnChangeState(); });
+}
+
 void PanelLobbyGangPrivilege::ChangeSelectedState()
 {
-    SetPage("Save_IsGrayed", std::ranges::any_of(_items, [](const auto& item) { return item->OnChangeState(); }));
+    SetPage("Save_IsGrayed", IsChanged());
 }
 
 void PanelLobbyGangPrivilege::OnBtSaveClick(ui::Event&)
@@ -88,5 +94,8 @@ void PanelLobbyGangPrivilege::OnBtClearClick(ui::Event&)
 void PanelLobbyGangPrivilege::RestoreDefaults(int32_t duty)
 {
     Ask<LobbyDefaultDutyPrivilegeReq, LobbyDefaultDutyPrivilegeRep>(
-        this, {.gangId = Session::RoleData->gangId, .targetDuty = duty}, [this](const auto&) { Request(); });
+        this, {.gangId = Session::RoleData->gangId, .targetDuty = duty}, [this](const auto&) {
+            TryUpdateView();
+            Request();
+        });
 }

@@ -28,6 +28,8 @@ protected:
 private:
     int32_t ShownDuty() const { return TabCom->GetController("Contro_GangType")->GetSelectedIndex() + 1; }
     void Request();
+    // Something is ticked that wasn't saved. An answer that comes again leaves it alone.
+    bool IsChanged() const;
     void ChangeSelectedState();
     void Take(int32_t duty, const Map<int32_t, int32_t>& privileges);
     void RestoreDefaults(int32_t duty);
