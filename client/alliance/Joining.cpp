@@ -26,6 +26,7 @@ static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
     LobbyRequest<LobbySynRoleInfoReq>(); // tells its name and badge
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain", "PanelLobbyManageGang"});
     GameUtils::OpenGangManagePanel();
+    if (reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Wait)) Tell("CmdGangApplyWait");
 }
 
 void Joining::Apply(SkeinPanel* page, int64_t gangId, const std::string& gangName, const std::string& position)
@@ -50,10 +51,12 @@ void Joining::HasEnded()
     CloseWindows({"PanelLobbyManageGang"});
 }
 
+// The battle has told of a new alliance before it answers; otherwise the application waits.
 static void OnAppliedInBattle(const BattlefieldJoinGangApplyRes::Data&)
 {
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain"});
     GameUtils::OpenGangManagePanel();
+    if (!GameUtils::HaveGang()) Tell("CmdGangApplyWait");
 }
 
 void Joining::ApplyInBattle(SkeinPanel* page, int64_t gangId, const std::string& gangName, const std::string& position)

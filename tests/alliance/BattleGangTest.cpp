@@ -148,6 +148,11 @@ TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)
 {
     PlayerManager::MainPlayer()._ganId = -1;
     server.Answer<LogicGangMembersReq>(Members(Other));
+    server.Answer<BattlefieldJoinGangApplyReq>(BattlefieldJoinGangApplyRes::Data{});
+    Click(PageOf<PanelGangDetail>(Open<PanelGangInfo>(Other, true)), "OnJoinGangClick");
+    EXPECT_EQ(TakeNotice(), "Your application waits for approval.");
+    UIManager::Instance()->RemoveAllPopPanel();
+
     const auto info = Open<PanelGangInfo>(Other, true);
     Picture("battle_gang_foreign.png");
     server.Ignore<BattlefieldJoinGangApplyReq>();

@@ -192,7 +192,7 @@ TEST_F(JoinTest, AnApplicationTellsWhatCameOfIt)
         std::string notice;
     };
     for (const Case& each : {Case{{.retCode = 1322}, false, false, "This alliance has no room left."},
-                             Case{{.gangId = -1, .joinResult = 2}, true, false, ""},
+                             Case{{.gangId = -1, .joinResult = 2}, true, false, "Your application waits for approval."},
                              Case{{.gangId = 21, .joinResult = 1}, true, true, ""}}) {
         const auto window = Open<PanelGangInfo>(21, true);
         window->TabCom->GetController("tab")->SetSelectedPage("members");
