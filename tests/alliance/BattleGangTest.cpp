@@ -142,6 +142,9 @@ TEST_F(BattleGangTest, AnsweredApplicationsGoOnceTheBattleConfirmsOne)
     decide(1, "OnItemBtNoClick", 0);
     EXPECT_EQ(server.Last<BattlefieldApproveGangReq>()->operationCode, 0);
     EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("Finn")));
+    const int asked = server.Count<LogicGangMembersReq>();
+    decide(0, "OnItemBtYesClick", 0);
+    EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1) << "there is a new member";
 }
 
 TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)

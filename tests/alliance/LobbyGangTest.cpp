@@ -251,12 +251,15 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
             Share(LobbyMemberApply{.id = 31, ._name = "Dirk", .battleScoreLevel = 2, .level = 3}),
             Share(LobbyMemberApply{.id = 32, ._name = "Eve", .battleScoreLevel = 2, .level = 3, .gameLevel = 12})}};
     server.Answer<LobbyGangApprovalInfoReq>(waiting);
-    const auto page = PageOf<PanelLobbyGangApproval>(OpenOwn(PanelLobbyManageGang::GangApproval));
+    const auto window = OpenOwn(PanelLobbyManageGang::GangApproval);
+    const auto page = PageOf<PanelLobbyGangApproval>(window);
     Picture("gang_applications.png");
     EXPECT_THAT(Texts(page->ItemList)[0], HasSubstr("--"));
     EXPECT_TRUE(Reminders::Has(Applications));
 
     server.Answer<LobbyGangApplyHandleReq>(LobbyGangApplyHandleRep::Data{});
+    record.memberList.push_back(Member(32, "Eve", 5));
+    server.Answer<LobbySelfGangInfoReq>(record);
     const auto second = page->ItemList->GetChild(1)->Owner().Get<SkeinPanel>();
     Click(second, "OnItemBtYesClick");
     EXPECT_EQ(server.Last<LobbyGangApplyHandleReq>()->targetId, 32);
@@ -267,6 +270,9 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     EXPECT_FALSE(page->HasRed());
     EXPECT_FALSE(Reminders::Has(Applications));
     Reminders::RemindMap.clear();
+    window->JumpTab(PanelLobbyManageGang::GangMember);
+    Settle();
+    EXPECT_THAT(Texts(PageOf<PanelLobbyGangMember>(window)->ItemList).back(), HasSubstr("Eve"));
 }
 
 TEST_F(LobbyGangTest, QuickTapsAnswerTheApplicantsThatMoveUp)

@@ -40,14 +40,15 @@ void PanelGangApproval::Decide(int64_t roleId, bool isAgree)
     _answered.insert(roleId);
     Ask<BattlefieldApproveGangReq, BattlefiedlApproveGangRes>(
         this, {.targetId = roleId, .operationCode = isAgree, .gangId = GameUtils::GangId()},
-        &PanelGangApproval::OnBattlefiedlApproveGangRes);
+        [this, isAgree](const auto& reply) { OnBattlefiedlApproveGangRes(reply, isAgree); });
     Monitor::ExamineMember(isAgree);
 }
 
-void PanelGangApproval::OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply)
+void PanelGangApproval::OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, bool isAgree)
 {
     Joining::Report(reply.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
     std::erase_if(_applications->memberApplys, [this](const auto& each) { return _answered.contains(each->id); });
     _answered.clear();
     TryUpdateView();
+    if (isAgree) OnChanged.Raise();
 }

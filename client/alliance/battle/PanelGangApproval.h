@@ -11,6 +11,9 @@ class PanelGangApproval : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
 
+    // The alliance has a new member.
+    Signal<> OnChanged;
+
 protected:
     void Start() override;
     void UpdateView() override;
@@ -18,7 +21,7 @@ protected:
 private:
     void OnGangApprovalInfoRes(const GangApprovalInfoRes::Data& reply);
     void Decide(int64_t roleId, bool isAgree);
-    void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply);
+    void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, bool isAgree);
 
     Shared<GangApprovalInfoRes::Data> _applications; // none before the battle has told
     std::set<int64_t> _answered; // they leave the list with the next answer that the battle confirms

@@ -19,7 +19,7 @@ void PanelManageGang::Start()
 {
     _panelGangDetail = AddTab<PanelGangDetail>(Detail);
     AddTab<PanelGangDiplomacy>(Diplomacy);
-    AddTab<PanelGangApproval>(Approval);
+    AddTab<PanelGangApproval>(Approval)->OnChanged.Add(this, &PanelManageGang::Refresh);
     _panelGangDetail->OnChanged.Add(this, &PanelManageGang::Refresh);
     InitTabs();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleRes)->SetData();

@@ -42,8 +42,11 @@ void PanelLobbyGangApproval::SendApprovalProtocol(bool isAgree, int64_t id)
 {
     const auto& own = *Session::RoleData;
     Monitor::ApproveGangApply(own.gangId, own.gangName(), id, isAgree, "PanelLobbyGangApprovalItem");
-    Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>(
-        this, {.isAccept = isAgree, .targetId = id}, [this](const auto&) { OnLobbyGangApprovalInfoReq(); },
-        [this] { OnLobbyGangApprovalInfoReq(); });
+    const auto decided = [this, isAgree](const auto&) {
+        if (isAgree) OnChanged.Raise();
+        OnLobbyGangApprovalInfoReq();
+    };
+    Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>(this, {.isAccept = isAgree, .targetId = id}, decided,
+                                                          [this] { OnLobbyGangApprovalInfoReq(); });
     Monitor::ExamineMember(isAgree);
 }

@@ -4,13 +4,15 @@
 #include "protocol/messages/lobby/gang_join.h"
 #include "toolkit/widgets/List.h"
 
-// Who wants to come into the player's alliance. After each decision the lobby tells the list anew.
+// Who wants to come into the player's alliance. The list is asked for anew after each decision.
 class PanelLobbyGangApproval : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
 
     // Somebody waits.
     bool HasRed() const { return _gangApprovalData && !_gangApprovalData->memberApplys.empty(); }
+    // The alliance has a new member.
+    Signal<> OnChanged;
 
 protected:
     void Start() override;

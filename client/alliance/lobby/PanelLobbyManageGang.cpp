@@ -31,7 +31,7 @@ void PanelLobbyManageGang::Start()
     _panelLobbyGangDetail = AddTab<PanelLobbyGangDetail>(MyGang);
     _gangMember = AddTab<PanelLobbyGangMember>(GangMember);
     _gangLogPanel = AddTab<PanelLobbyGangLog>(MyGangLog);
-    AddTab<PanelLobbyGangApproval>(GangApproval);
+    AddTab<PanelLobbyGangApproval>(GangApproval)->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
     _gangPrivilegePanel = AddTab<PanelLobbyGangPrivilege>(Privilege);
     _gangBattle = AddTab<PanelGangBattle>(GangBattle);
     _panelLobbyGangDetail->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
