@@ -116,7 +116,11 @@ TEST_F(BattleGangTest, LeavingTakesTheBattlesAnswer)
 TEST_F(BattleGangTest, WhoeverIsSentAwayIsToldByTheLobby)
 {
     Object::Make("SessionPlayer")->Add<SessionPlayer>();
+    OpenOwn();
+    Tell(NotifyRoleGangChange::Data{.roleId = 11, .gangId = -1});
+    EXPECT_TRUE(IsOpen<PanelManageGang>());
     Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = -1});
+    EXPECT_FALSE(IsOpen<PanelManageGang>());
     EXPECT_EQ(PlayerManager::MainPlayer()._ganId, -1);
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
     server.Send(LobbySynRoleInfoRep::Data{.state = 1, .level = 6});

@@ -215,6 +215,14 @@ TEST_F(LobbyGangTest, AnActionGoesToTheMemberWhoWasTapped)
     EXPECT_EQ(server.Last<LobbyKickGangMemberReq>()->targetId, 11);
 }
 
+TEST_F(LobbyGangTest, WhoIsSentAwaySeesItAtOnce)
+{
+    OpenOwn();
+    server.Send(LobbySynRoleInfoRep::Data{.level = 6});
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelLobbyManageGang>());
+}
+
 TEST_F(LobbyGangTest, AForeignAllianceLeavesThePlayersOwnAlone)
 {
     const auto own = OpenOwn();

@@ -4,6 +4,8 @@
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/alliance/battle/PanelGangDiplomacy.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/player/Membership.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -21,6 +23,9 @@ void PanelManageGang::Start()
     AddTab<PanelGangDiplomacy>(Diplomacy);
     AddTab<PanelGangApproval>(Approval)->OnChanged.Add(this, &PanelManageGang::Refresh);
     _panelGangDetail->OnChanged.Add(this, &PanelManageGang::Refresh);
+    Membership::Changed().Add(this, [this] {
+        if (!GameUtils::HaveGang()) Close();
+    });
     InitTabs();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleRes)->SetData();
     SetStart();

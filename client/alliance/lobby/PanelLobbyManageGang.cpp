@@ -8,6 +8,8 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
 #include "client/core/Session.h"
+#include "client/session/player/Membership.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelLobbyManageGang, nodes(TabCom, Tab0), clicks(OnCloseClick));
@@ -36,6 +38,9 @@ void PanelLobbyManageGang::Start()
     _gangBattle = AddTab<PanelGangBattle>(GangBattle);
     _panelLobbyGangDetail->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
     _gangMember->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
+    Membership::Changed().Add(this, [this] {
+        if (!GameUtils::HaveGang()) Close();
+    });
     _tabController->SetSelectedIndex(_selectType);
     InitTabs();
     SetStart();
