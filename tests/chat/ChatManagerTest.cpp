@@ -303,6 +303,19 @@ TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
     EXPECT_FALSE(IsOpen<PanelChatMember>());
 }
 
+// Its owner may have told the others before the invitation was there.
+TEST_F(ChatGroupTest, WhoeverIsInvitedKnowsAllMembers)
+{
+    Connect();
+    const ChannelInfoBean all{.channelId = Group, .members = {Ann, Role, Bo}, .manageID = Ann};
+    const auto told = Sent(Ann, Group, Order(Ann, ChatCmdType::UpdateInfo, all, -1));
+    Command(Ann, Role, ChatCmdType::Invite, {.channelId = Group, .members = {Ann, Role}, .manageID = Ann}, Role);
+    Pass(4);
+    service->onHistory.Raise(ChatService::Type::Room, std::to_string(Group), {told});
+    Pass(4);
+    EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
+}
+
 // He would read on what the others say, and write to them.
 TEST_F(ChatGroupTest, WhoeverHasBlockedTheOwnerIsRemovedAllTheSame)
 {
