@@ -65,9 +65,9 @@ bool ChatManager::IsRefused(const ChannelInfoBean& channel, const std::string& t
         UIManager::Instance()->ShowErrorMessage(ban);
         return true;
     }
+    if (!CheckIsConnected()) return true;
     if (channel.channelId == ChatChannels::GANG_CHANNEL_ID || channel.channelId == ChatChannels::GANG2_CHANNEL_ID)
         return Refuse("CHAT_NO_GANG");
-    if (!CheckIsConnected()) return true;
     if (channel.chanelType == CHAT_CHANNEL_LOBBY && Session::RoleData->hornCnt < 1) return RefuseWithCode(NoHorn);
     if (needCheck && _service->Filter(content) != content) return Refuse("Chat_Error");
     if (!toRoleName.empty() && IsSameName(toRoleName, RoleName())) return Refuse("CHAT_CANNOT_SEND_TO_SELF_ERR");

@@ -85,6 +85,8 @@ TEST_F(ChatManagerTest, ALostConnectionIsTriedNowAndThen)
     const int tried = service->logins;
     Pass(65);
     EXPECT_EQ(service->logins, tried + 3);
+    EXPECT_FALSE(chat->SendChatMsg(ChatChannels::GANG_CHANNEL_ID, "", Normal, "anybody?", true));
+    EXPECT_EQ(TakeNotice(), "The chat is still connecting.") << "he may be in an alliance";
     const auto window = Open<PanelChat>();
     EXPECT_THAT(Text(window->Panel), HasSubstr("The chat is still connecting."));
     Click(window, "OnCloseClick");
