@@ -39,6 +39,7 @@ void ChatManager::OnCreate()
     SocketWorker::AddProtListener<LobbySendBirdUpadateNameRep>(this, &Self::OnLobbySendBirdUpadateNameRep);
     SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &Self::OnEnterBattleFromLobbyRep);
     SocketWorker::AddProtListener<LobbyReduceMyHornRep>(this, &Self::OnLobbyReduceMyHornRep);
+    SocketWorker::AddProtListener<LobbyFriendListRes>(this, &Self::OnLobbyFriendListRes);
     Device::Paused().Add(this, &Self::OnPaused);
 }
 
@@ -219,6 +220,14 @@ void ChatManager::StartPrivateMessage(int64_t user, const std::string& roleName)
     _channels.AddPrivateChat(user, roleName);
     _channels.SetCurChannelID(user);
     OpenChat();
+}
+
+// What blocked players wrote while the role was away may come before the lobby tells who they are.
+void ChatManager::OnLobbyFriendListRes(const LobbyFriendListRes::Data& reply)
+{
+    if (std::exchange(_knowsBlocked, true)) return;
+    for (const auto& blocked : reply.blackList)
+        if (_channels.CheckIsPrivateChannel(blocked->roleId)) _channels.DeleteTab(blocked->roleId);
 }
 
 bool ChatManager::LeaveChannel(int64_t channelId)

@@ -10,6 +10,7 @@
 #include "engine/object/Signal.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/login.h"
+#include "protocol/messages/lobby/social.h"
 #include "protocol/messages/ls/role.h"
 
 #include <map>
@@ -126,6 +127,7 @@ private:
     void HandleRoomMessage(const Shared<RecvMessageBean>& data, int64_t channelId, bool isHistory);
     void HandleSynMessage(int64_t channelId, const Shared<RecvMessageBean>& data);
     void OnLobbyReduceMyHornRep(const LobbyReduceMyHornRep::Data& reply);
+    void OnLobbyFriendListRes(const LobbyFriendListRes::Data& reply);
 
     ChatChannels _channels;
     ChatGroups _groups{*this, _channels};
@@ -135,6 +137,7 @@ private:
     std::unique_ptr<ChatService> _service;
     int64_t _roleId = 0; // 0 before the lobby's login
     bool _isConnect = false;
+    bool _knowsBlocked = false;
     double _lastConnectTime = 0; // when it was last tried
     bool _isReqRoleInfo = false;
     Timer _bansTimer;

@@ -178,15 +178,18 @@ TEST_F(ChatManagerTest, BlockedPlayersAreNotHeard)
 {
     LobbyFriendListRes::Data lists;
     lists.blackList = {Share(LobbyFriendResume{.roleId = Ann, ._name = "Ann"})};
-    server.Answer<LobbyFriendListReq>(lists);
+    server.Ignore<LobbyFriendListReq>();
     Connect();
+    for (const int64_t sender : {Ann, Bo})
+        Arrive(sender, Role, From(sender, "while you were away"));
+    server.Send(lists);
+    Settle();
     Arrive(Ann, Role, From(Ann, "let me in"));
-    Arrive(Bo, Role, From(Bo, "hello"));
     Command(Ann, Role, ChatCmdType::Invite,
             {.channelId = ChatLimits::FirstGroup + 5, .members = {Ann, Role}, .manageID = Ann}, Role);
     Pass(4);
     EXPECT_EQ(Channels().GetSortChannelInfoList().size(), 3u);
-    EXPECT_EQ(Said(Ann), Lines());
+    EXPECT_EQ(Said(Ann), Lines{"while you were away"}) << "nothing more";
     chat->StartPrivateMessage(Ann, "Ann");
     EXPECT_EQ(TakeNotice(), "You have blocked this player.");
 }
