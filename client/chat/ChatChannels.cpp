@@ -201,8 +201,9 @@ bool ChatChannels::ChannelHasNew() const
 {
     return std::ranges::any_of(_hasNewMsg, [this](const auto& mark) {
         const auto [id, isNew] = mark;
+        const ChatChannel kind = GetChannelType(id);
         return isNew && id != _curChannelId && id != SYSTEM_CHANNEL_ID && id != LOBBY_CHANNEL_ID &&
-               GetChannelType(id) != CHAT_CHANNEL_BATTLE && CheckChannelEnable(id);
+               kind != CHAT_CHANNEL_BATTLE && kind != CHAT_CHANNEL_ROOM && CheckChannelEnable(id);
     });
 }
 

@@ -171,6 +171,7 @@ TEST_F(ChatManagerTest, WhatIsNewIsMarkedUntilItIsSeen)
     EXPECT_TRUE(Channels().ChannelHasNew());
     EXPECT_EQ(Channels().GetTabName(Ann), "Ann");
     Channels().SetCurChannelID(Ann);
+    Arrive(Bo, Channels().JoinRoomChannel(5), From(Bo, "who waits for the battle sees this anyway"));
     EXPECT_FALSE(Channels().ChannelHasNew());
 }
 
