@@ -8,13 +8,13 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/battlefield/BattleScene.h"
-#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/people/PanelGangFlag.h"
 #include "config/tables/Lists.h"
 #include "config/tables/role.h"
 #include "config/tables/settings.h"
@@ -68,7 +68,9 @@ void ChatItem::ShowSender()
     const bool hasGang = _data->fromGangId > 0 && _data->roomId == 0;
     SetPage("League_IsShow", hasGang);
     GangName->SetText(hasGang ? _data->_fromGangName : "");
-    if (hasGang) GangFlag->SetUrl(GameUtils::BadgeIcon(_data->_fromGangBadge));
+    if (hasGang)
+        SkeinManager::CreateGLoaderObject<PanelGangFlag>(GangFlag)->SetData(
+            {._gangIcon = _data->_fromGangBadge, .flagLevel = _data->fromGangFlagLevel});
     UpdateChatMedalView(MedalList, _data->fromMedals);
     RefreshTime(*_data, SendTime);
 }

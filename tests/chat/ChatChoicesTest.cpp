@@ -1,5 +1,6 @@
 #include "client/chat/frames/PanelChangeChatFrame.h"
 #include "client/chat/friends/PanelFriendsToSelectMain.h"
+#include "client/ui/people/PanelGangFlag.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/social.h"
 #include "tests/chat/ChatTest.h"
@@ -17,7 +18,7 @@ TEST_F(ChatChoicesTest, AFrameIsChosen)
                             Share(ChatFrameBean{.chatFrameId = 4711, .time = -1})};
     server.Answer<LobbyChatFrameListReq>(frames);
     server.Answer<LobbySaveChatFrameReq>(LobbyRequestRes::Data{.reqType = LobbySaveChatFrameReq::PROTOCOL_TYPE});
-    role.honorInfo.gangFlagBean._gangIcon = "gang_Badge_1008";
+    role.honorInfo.gangFlagBean = {._gangIcon = "gang_Badge_1008", .flagLevel = 10021};
     role._gangName = "Red Wolves";
     Connect();
     const auto page = Open<PanelChangeChatFrame>();
@@ -27,6 +28,7 @@ TEST_F(ChatChoicesTest, AFrameIsChosen)
     ASSERT_EQ(page->GItemList->CountChildren(), 4);
     EXPECT_EQ(state(), "used");
     EXPECT_EQ(page->GCurUsedFrameName->GetText(), "Plain");
+    EXPECT_THAT(page->GGangFlagLoader->Owner().GetBelow<PanelGangFlag>()->BgBadage->GetUrl(), HasSubstr("gold"));
     ClickItem(page->GItemList, 3);
     EXPECT_EQ(state(), "notOwned");
     ClickItem(page->GItemList, 2);

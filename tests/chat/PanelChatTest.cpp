@@ -10,6 +10,7 @@
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
+#include "client/ui/people/PanelGangFlag.h"
 #include "config/tables/role.h"
 #include "engine/draw/Window.h"
 #include "engine/object/Timers.h"
@@ -37,7 +38,8 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
     RecvMessageBean first =
         From(Ann, "Good morning! Who holds the bridge today? " + ChatEmojis::ToText(0x1F601), Now() - 5700000);
     first.fromGangId = 5, first._fromGangName = "The Honourable Company of River Pilots", first.roomId = 0,
-    first._fromGangBadge = "gang_Badge_1008", first.fromMedals = {{1, 3}, {2, 3}, {3, 3}, {4, 3}, {5, 3}};
+    first._fromGangBadge = "gang_Badge_1008", first.fromGangFlagLevel = 10021,
+    first.fromMedals = {{1, 3}, {2, 3}, {3, 3}, {4, 3}, {5, 3}};
     Arrive(Ann, World, first);
     RecvMessageBean framed =
         From(Bo,
@@ -58,6 +60,8 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
     EXPECT_THAT(Texts(window->MessageList), ElementsAre(HasSubstr("1 h 35 min ago"), HasSubstr("3 min ago"),
                                                         HasSubstr("The River"), HasSubstr("I do, with two")));
     EXPECT_EQ(window->Input->GetText(), "");
+    const auto flag = window->MessageList->GetChild(0)->Owner().GetBelow<PanelGangFlag>();
+    EXPECT_THAT(flag->BgBadage->GetUrl(), HasSubstr("gold"));
     Picture("chat.png");
     Click(window, "OnEmotionClick");
     Picture("chat_faces.png");

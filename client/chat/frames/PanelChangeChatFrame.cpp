@@ -3,9 +3,9 @@
 #include "client/chat/ChatItem.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/common.h"
 #include "toolkit/design/Format.h"
@@ -88,10 +88,10 @@ void PanelChangeChatFrame::ShowPlayer()
     const auto& role = *Session::RoleData;
     SkeinTools::LoadCharacterIcon(GHeadIconLoader, role._headId, role.headFrame);
     GRoleName->SetText(role._roleName);
-    const std::string badge = role.honorInfo.gangFlagBean._gangIcon;
-    GShowChatCom->GetController("League_IsShow")->SetSelectedIndex(!badge.empty());
+    const GangFlagBean& flag = role.honorInfo.gangFlagBean;
+    GShowChatCom->GetController("League_IsShow")->SetSelectedIndex(!flag._gangIcon.empty());
     GGangNameText->SetText(fmt::format("<{}>", role._gangName));
-    GGangFlagLoader->SetUrl(GameUtils::BadgeIcon(badge));
+    SkeinManager::CreateGLoaderObject<PanelGangFlag>(GGangFlagLoader)->SetData(flag);
     ChatItem::UpdateChatMedalView(GMedalList, role.activeMedals);
 }
 
