@@ -86,6 +86,13 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
     EXPECT_EQ(server.Count<LobbyAddBlackReq>(), 0);
     Agree();
     EXPECT_EQ(server.Last<LobbyAddBlackReq>()->targetName(), "Ann");
+    const auto mark = [&] {
+        return panel->GFriendList->GetChild(0).As<ui::Container>()->GetController("Selected_status")->GetSelectedPage();
+    };
+    const std::string marked = mark();
+    for (int i = 0; i < 2; i++)
+        Click(lobby, "OnFriendsClick"); // closed, and opened again
+    EXPECT_NE(mark(), marked);
 
     server.Answer<LobbyAddFriendByPushReq>(
         LobbyRequestRes::Data{.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE, .ret = 1401});

@@ -15,6 +15,7 @@ PANEL(PanelFriendsMain, nodes(GFriendsBtn, GBlackListBtn, GFriendList, GBlackLis
 
 void PanelFriendsMain::OnEnable()
 {
+    _selected = 0;
     FriendsManager::Instance()->OnFriendsChange.Add(this, &PanelFriendsMain::TryUpdateView);
     SetProtocol();
     SkeinPanel::SetData();
