@@ -39,8 +39,8 @@ public:
     // Asks first. It is the channel that is asked about which the player leaves.
     static void AskToQuit(int64_t channelId, const char* title = "MESSAGE_BOX_TITLE");
 
-    // Shows what the chat keeps of a channel. Rows stay as long as their message does, and the list stands still while
-    // the player reads what was said earlier.
+    // Shows what the chat keeps of a channel. The newest message comes into sight, unless the player reads what was
+    // said earlier.
     static void UpdateMessageList(const Ref<ui::List>& list, int64_t channelId);
 
 protected:

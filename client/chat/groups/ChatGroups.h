@@ -21,8 +21,7 @@ public:
 
     ChatGroups(ChatManager& chatManager, ChatChannels& chatChannels) : _chat(chatManager), _channels(chatChannels) {}
 
-    // --- What the player does. The others hear of it at once or never, so without a connection nothing happens: he is
-    // told why, and false is returned.
+    // --- What the player does. False without a connection: he has been told.
 
     void CreateGroup(const std::string& name);
     bool UpdateGroupName(int64_t channelId, const std::string& name);
