@@ -4,6 +4,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
@@ -17,6 +18,7 @@ DeadlineActiveInfo::DeadlineActiveInfo(const ActivityData& activity)
       active_info(Config<TActivityInfo>().Get(activity.activityId)), _invitePlayerType(activity.type),
       _ranCode(activity.ranCode()), used(activity.used), userNum(activity.useNum)
 {
+    if (Catalogue::Instance()->IsPaid(Catalogue::activityPass, activityId)) used = Bought;
     ReadTimes();
     const std::vector<int32_t> order =
         active_info ? config::ReadInts(active_info->taskId(), '|') : std::vector<int32_t>();

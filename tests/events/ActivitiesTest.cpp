@@ -3,6 +3,7 @@
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/LobbyGiftInfo.h"
 #include "client/session/login/LobbySession.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
@@ -69,6 +70,15 @@ TEST_F(ActivitiesTest, WhatCanBeClaimedStandsFirstAndWhatIsDoneLast)
     for (const auto& task : manager->GetActiveInfoById(Campaign)->tasks)
         ids.push_back(task->_taskId);
     EXPECT_THAT(ids, ElementsAre(13, 12, 11, 14));
+}
+
+TEST_F(ActivitiesTest, APassThatIsPaidForIsNotSoldAgainBeforeItArrives)
+{
+    Catalogue::Instance()->OnPaid(
+        Share(GemItemBean{.itemId = 5, .type = Catalogue::activityPass, .productId = WarPass}));
+    Tell({Activity(WarPass), Activity(Fund)});
+    EXPECT_TRUE(manager->GetActiveInfoById(WarPass)->IsBought());
+    EXPECT_FALSE(manager->GetActiveInfoById(Fund)->IsBought());
 }
 
 TEST_F(ActivitiesTest, TheServersCalendarSaysHowLongAnActivityLasts)

@@ -10,13 +10,14 @@
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/shop.h"
 #include "tests/fixtures/Content.h"
-#include "tests/fixtures/LoggedIn.h"
+#include "tests/fixtures/WithStore.h"
 
 // On battlefield 4, in the sixth level there.
-class BattleGiftTest : public LoggedIn {
+class BattleGiftTest : public WithStore {
 protected:
-    BattleGiftTest() : LoggedIn({.gem = 500})
+    BattleGiftTest()
     {
+        Session::RoleData->gem = 500;
         SkeinManager::LoadPackage(SkeinManager::Icons);
         Session::EnterBattleData->battleId = 4;
         Object::Make("players")->Add<PlayerManager>();
@@ -68,13 +69,23 @@ TEST_F(BattleGiftTest, APackGivesSomethingForEachLevel)
     Picture("battle_gift_taken.png");
 }
 
+TEST_F(BattleGiftTest, APackThatIsPaidForIsNotSoldAgainBeforeItArrives)
+{
+    Content::SetRows<TBattlefieldGiftpackage>({{.id = 9, ._name = "Star", .dollar = 5, .sceneId = 4}});
+    const GemItemBean pack{
+        .itemId = 5, ._waresId = "w5", .price = 4.99, .type = Catalogue::Battle_gift, .productId = 9};
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {Share(pack)}});
+    const auto window = Open<PanelBattleGift>(9);
+    ASSERT_TRUE(Wait([&] { return Text(window->CostText) == "EUR 4.99"; }));
+    Click(window, "OnBuyClick");
+    EXPECT_TRUE(Wait([&] { return !IsShown(window->CostText); }));
+}
+
 // The store was slow: the lobby has credited the pack while its window is open.
 TEST_F(BattleGiftTest, APackThatArrivesLateIsNotSoldAgain)
 {
     Session::Battle = Object::Make("battle")->Add<SessionPlayer>();
-    Session::SessionId = "S";
     Content::SetRows<TPayPrototype>({{.itemId = 5, .type = Catalogue::Battle_gift, .productId = 9}});
-    PayManager::Instance();
     const auto window = Open<PanelBattleGift>(9);
     server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 5});
     Settle();

@@ -9,6 +9,7 @@
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftMain.h"
 #include "client/session/login/LobbySession.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
@@ -124,6 +125,20 @@ TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
     SetTime(Evening + 2 * Hour);
     EXPECT_FALSE(ConditionGiftManager::Instance()->IsShowConditionGift());
     Session::Lobby = {};
+}
+
+TEST_F(EntriesTest, AnOfferThatIsPaidForIsNotOfferedAgainBeforeItArrives)
+{
+    Content::SetRows<TConditionGiftpackage>({{.id = 1, .duration = 120, .costType = 3, .costVaule = 901}});
+    const auto offers = ConditionGiftManager::Instance();
+    const auto isOffered = [&] {
+        server.Send(LobbyConditionGiftRes::Data{.giftList = {Share(ConditionGiftInfo{1, Evening})}});
+        Settle();
+        return offers->IsHaveGift(1);
+    };
+    EXPECT_TRUE(isOffered());
+    Catalogue::Instance()->OnPaid(Share(GemItemBean{.itemId = 901}));
+    EXPECT_FALSE(isOffered());
 }
 
 TEST_F(EntriesTest, AnOfferOpensByItselfInTheFirstFreeFrame)

@@ -84,7 +84,8 @@ PanelBattleGiftItem::State PanelBattleGift::StateOf(const BattlefieldGiftpackage
 void PanelBattleGift::UpdateView()
 {
     TitleText->SetText(ui::Format(_sourceTitleText, {_pack->name()}));
-    SetPage("Contr_Buy", !_data_levelInfo->bought);
+    const bool isPaid = Catalogue::Instance()->IsPaid(Catalogue::Battle_gift, _pack->id);
+    SetPage("Contr_Buy", !_data_levelInfo->bought && !isPaid);
     UpdateCost();
     SkeinTools::SetGListData<PanelBattleGiftItem>(ItemList, _data, [this](auto& row, const auto* level, int32_t) {
         row.InitData(*level, StateOf(*level), PlayerManager::MainPlayer()._level, [this] { Receive(); });
@@ -151,7 +152,9 @@ void PanelBattleGift::OnBuyClick(ui::Event&)
 void PanelBattleGift::BuyInStore()
 {
     PayManager::Instance()->CheckPay(FindInStore(), 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
-        if (paid.code == PayCode::Success) Tell("PanelBattleGift_BuySuccess");
+        if (paid.code != PayCode::Success) return;
+        Tell("PanelBattleGift_BuySuccess");
+        TryUpdateView();
     });
 }
 

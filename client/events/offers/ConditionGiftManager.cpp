@@ -58,11 +58,17 @@ void ConditionGiftManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
     if (LobbySession::IsOfSession(reply) && hasNews && *hasNews) OnConditionGiftReq(true);
 }
 
-// What no table knows can be neither shown nor bought.
+// What no table knows can be neither shown nor bought. What has just been paid for is listed until it is credited.
+static bool IsForSale(const ConditionGiftInfo& offer)
+{
+    const ConditionGiftpackage* row = RowOf(offer.id);
+    return row && (row->costType != CostOfStore || !Catalogue::Instance()->IsPaid(row->costVaule));
+}
+
 void ConditionGiftManager::Take(Offers& offers, const Offers& received)
 {
     offers.clear();
-    std::ranges::copy_if(received, std::back_inserter(offers), [](const auto& offer) { return RowOf(offer->id); });
+    std::ranges::copy_if(received, std::back_inserter(offers), [](const auto& offer) { return IsForSale(*offer); });
     _conditionGiftListChange.Raise();
 }
 
