@@ -194,16 +194,19 @@ TEST_F(PayManagerTest, AfterARefusalTheNextPurchaseGoesThrough)
     EXPECT_THAT(results, UnorderedElementsAre("Error_transactionFailed 901", "Success 902", "Success 901"));
 }
 
-// A purchase that failed may have been paid for: the store says so first, and the same is not bought once more.
+// A purchase that failed may have been paid for: until it has arrived, the same is not bought once more.
 TEST_F(PayManagerTest, WhatWasPaidForAllTheSameIsNotPaidTwice)
 {
+    payments.receiptState = 500;
     payments.mood = Payments::TakesAndFails;
     Buy(901);
-    ASSERT_TRUE(WaitForResults(1));
+    ASSERT_TRUE(Wait([&] { return payments.receiptsShown == 1; }));
     payments.mood = Payments::Sells;
     Buy(901);
     ASSERT_TRUE(WaitForResults(2));
     EXPECT_EQ(results[1], "Error_storingPurchase 901");
+    payments.receiptState = 1;
+    LogIn();
     EXPECT_TRUE(Wait([&] { return payments.Confirmed() == 1; }));
     EXPECT_EQ(payments.Paid(), 1);
     EXPECT_EQ(payments.Delivered().size(), 1u);
@@ -223,16 +226,12 @@ TEST_F(PayManagerTest, ASlowStoreIsStillHeard)
 
 TEST_F(PayManagerTest, AStoreThatAnswersTooLateSellsNothing)
 {
-    payments.mood = Payments::Refuses;
-    Buy(901);
-    ASSERT_TRUE(WaitForResults(1));
-    payments.mood = Payments::Sells;
+    payments.onDisconnected.Raise("no connection");
     payments.isSlow = true;
     Buy(902);
     ASSERT_TRUE(Wait([&] { return payments.IsAsked(); }));
     Pass(31);
-    ASSERT_EQ(results.size(), 2u);
-    EXPECT_EQ(results[1], "Error_android_connectStoreFailure 902");
+    EXPECT_THAT(results, ElementsAre("Error_android_connectStoreFailure 902"));
     payments.AnswerAtLast();
     Settle();
     EXPECT_EQ(payments.Paid(), 0);
@@ -295,30 +294,27 @@ TEST_F(PayManagerTest, AProxyThatAnswersForThePayServerRefusesNothing)
     EXPECT_EQ(results[0], "Error_validateFailure_www 901");
 }
 
-TEST_F(PayManagerTest, APurchaseThatComesLateBelongsToTheRoleThatHasPaid)
+TEST_F(PayManagerTest, APurchaseThatComesLateIsNotPaidTwiceAndBelongsToTheRoleThatHasPaid)
 {
     payments.isSlow = true;
     Buy(901);
     ASSERT_TRUE(Wait([&] { return payments.Paid() == 1; }));
     Pass(61);
-    LogIn(Me + 1);
-    payments.mood = Payments::Refuses;
     Buy(901);
-    ASSERT_TRUE(WaitForResults(1));
-    EXPECT_EQ(results[0], "Error_transactionFailed 901");
+    EXPECT_THAT(results, ElementsAre("Error_requestOrder_tooOften 901"));
+    LogIn(Me + 1);
     payments.AnswerAtLast();
     ASSERT_TRUE(Wait([&] { return !payments.Delivered().empty(); }));
     EXPECT_EQ(payments.Delivered()[0].first, "7 901");
 }
 
-TEST_F(PayManagerTest, WhatTheStoreForgetsToSayArrivesWithTheNextConnection)
+TEST_F(PayManagerTest, WhatTheStoreForgetsToSayArrivesAtOnce)
 {
     payments.mood = Payments::TakesAndFails;
     Buy(901);
     ASSERT_TRUE(WaitForResults(1));
     EXPECT_EQ(results[0], "Error_transactionFailed 901");
     EXPECT_EQ(payments.Paid(), 1);
-    LogIn();
     EXPECT_TRUE(Wait([&] { return payments.Confirmed() == 1; }));
     EXPECT_EQ(payments.Delivered().size(), 1u);
 }

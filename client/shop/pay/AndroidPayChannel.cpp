@@ -194,11 +194,12 @@ void AndroidPayChannel::OnPurchaseFailed(const std::string& productId, int32_t r
     PayOrder* order = _orders.FindUnpaid(productId);
     const std::string orderId = order ? order->orderId : "";
     if (reason != IStore::UserCancelled) {
-        // It may have been paid for all the same: the next connection hands it over then.
+        // It may have been paid for all the same: a new connection hands it over then.
         if (order) order->hasFailed = true;
         _orders.Save();
         _isConnected = false;
-        return Report(PayCode::Error_transactionFailed, "transactionFailed", orderId);
+        Report(PayCode::Error_transactionFailed, "transactionFailed", orderId);
+        return Connect();
     }
     if (order) _orders.Remove(orderId);
     Report(PayCode::Error_userCanceled, "userCanceled", orderId);

@@ -174,13 +174,14 @@ void PayManager::AskBuyer(const Order& purchase)
             [this, purchase] { RealPay(purchase); });
 }
 
-// False while the same is being bought.
+// False while the same is being bought. The store's own way always ends; of another the client may never hear again.
 bool PayManager::CheckLastByItemTime(const GemItemBean& item)
 {
     constexpr float TicksInSecond = 1e7f;
     const double wait = GameUtils::Switch("order_waiteTime", 60 * TicksInSecond) / TicksInSecond;
     return std::ranges::none_of(_purchases, [&](const Order& each) {
-        return each->item->_waresId == item._waresId && Clock::RealNow() - each->startedAt < wait;
+        const bool isOpen = each->payChannel.empty() || Clock::RealNow() - each->startedAt < wait;
+        return isOpen && each->item->_waresId == item._waresId;
     });
 }
 
