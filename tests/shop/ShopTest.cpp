@@ -69,7 +69,7 @@ TEST_F(ShopTest, GemsComeWithTheirFirstBonus)
     Click(row, "OnBuyGoodsClick");
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
     Pass(2);
-    EXPECT_THAT(Text(Opened<PanelGoodsResultShowDialog>()->Panel), HasSubstr("60"));
+    EXPECT_THAT(Text(Opened<PanelGoodsResultShowDialog>()->Panel), HasSubstr("100"));
 }
 
 // Others are bought and end around it: what the player has chosen stays chosen, and is what he gets.

@@ -215,7 +215,7 @@ static ShowInfo GetCurrency(const GemItemBean& item)
         return {.id = GT_GOLD, .num = item.gold, .msg = Localization::Get("PayStore_Tip_MailMonthCardgold")};
     if (!isPlain && item.itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID) return {.id = GT_EXEQUEUE, .num = 1};
     if (item.gem < 1) return {.id = GT_GOLD, .num = item.gold};
-    return {.id = GT_DIAMOND, .num = item.gem};
+    return {.id = GT_DIAMOND, .num = Catalogue::GemsOf(item)};
 }
 
 std::vector<ShowInfo> Catalogue::GetGoods(const GemItemBean& item)

@@ -74,7 +74,7 @@ public:
     // --- What it brings
 
     static int32_t GemsOf(const GemItemBean& item);
-    // Gems or gold, without the bonus, or what is in its gift bag, with the goods that the player has chosen for it.
+    // Gems with their bonus, or gold, or what is in its gift bag, with the goods that the player has chosen for it.
     static std::vector<ShowInfo> GetGoods(const GemItemBean& item);
     // "goods|count;goods|count", as month cards have it.
     static std::vector<ShowInfo> ReadGoods(const std::string& text);
