@@ -2,6 +2,7 @@
 #include "client/shop/goods/PanelBattlePassGoodsShopMain.h"
 #include "client/shop/goods/PanelGoodsBuyDialog.h"
 #include "client/shop/goods/PanelSkinShopMain.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/GoodType.h"
@@ -124,6 +125,20 @@ TEST_F(GoodsShopTest, NoMoreIsBoughtThanCanBePaid)
     EXPECT_EQ(server.Last<LobbyPurchaseItemReq>()->itemId, Horn);
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     EXPECT_EQ(Session::RoleData->hornCnt, 2);
+}
+
+// The lobby may credit them only when the player already looks at the goods.
+TEST_F(GoodsShopTest, GemsThatWerePaidForBuyGoodsAsSoonAsTheyAreThere)
+{
+    const ShopItemBean truce{.itemId = Truce, .goodsId = 2004, .costType = Gems, .originalPrice = 80};
+    Sell({truce}, 0);
+    const auto shop = Open<PanelGoodsShopMain>();
+    const auto purse = shop->Panel->GetController("Purse");
+    EXPECT_EQ(purse->GetSelectedPage(), "lacking");
+    Sell({truce});
+    PayManager::PurchaseArrived().Raise();
+    Settle();
+    EXPECT_EQ(purse->GetSelectedPage(), "enough");
 }
 
 TEST_F(GoodsShopTest, ARefusedPurchaseGivesNothing)

@@ -9,6 +9,7 @@
 #include "client/shop/goods/PanelBattlePassGoodsShopMain.h"
 #include "client/shop/goods/PanelGoodsBuyDialog.h"
 #include "client/shop/goods/PanelSkinShopMain.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -43,6 +44,12 @@ void PanelGoodsShopMain::OnEnable()
 
 void PanelGoodsShopMain::Start()
 {
+    // The list tells what the player can pay.
+    PayManager::PurchaseArrived().Add(this, [this] {
+        if (IsActive())
+            AskQuietly<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()},
+                                                           &PanelGoodsShopMain::OnLobbyShopListRep);
+    });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
