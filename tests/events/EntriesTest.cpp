@@ -156,7 +156,9 @@ TEST_F(EntriesTest, AnOfferOpensByItselfInTheFirstFreeFrame)
     Pass(1.1);
     EXPECT_TRUE(windows->Popuping());
     windows->RemovePopupPanel<PanelConditionGiftMain>();
-    Click(column->Owner().GetBelow<PanelActivityEntryGroup>(true)->GEntryList->GetChild(0));
+    const auto button = column->Owner().GetBelow<PanelActivityEntryGroup>(true)->GEntryList->GetChild(0);
+    EXPECT_THAT(Text(button), HasSubstr("01:59:5"));
+    Click(button);
     Pass(0.1);
     EXPECT_TRUE(windows->Popuping());
     windows->RemoveAllPopPanel();

@@ -3,7 +3,6 @@
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/entry.h"
 
@@ -25,7 +24,8 @@ void PanelActivityEntry::UpdateView()
     const bool isRunning = end > ServerClock::Now();
     SetPage("countdown", isRunning);
     if (isRunning)
-        Countdown::Show(GTimeText, end, [] { ActiviteButtonManager::Instance()->RefreshView(); });
+        Countdown::Show(
+            GTimeText, end, [] { ActiviteButtonManager::Instance()->RefreshView(); }, GetTimeFormat());
     else
         Countdown::Stop(GTimeText);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/events/entries/ActiviteButtonManager.h"
+#include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/Text.h"
 
@@ -20,6 +21,7 @@ protected:
     virtual Dot GetDot() const;
     // In the servers' milliseconds; 0 for what tells no time.
     virtual int64_t GetEndTime() const;
+    virtual Countdown::Format GetTimeFormat() const { return {}; }
 
     const EntryIndex* _entry = nullptr;
 };

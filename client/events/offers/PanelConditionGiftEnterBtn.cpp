@@ -1,5 +1,6 @@
 #include "client/events/offers/PanelConditionGiftEnterBtn.h"
 
+#include "client/core/time/UtilityTools.h"
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftMain.h"
 #include "client/ui/PlayerState.h"
@@ -32,6 +33,12 @@ int64_t PanelConditionGiftEnterBtn::GetEndTime() const
 {
     const auto first = ConditionGiftManager::Instance()->GetConditionGiftShortest();
     return first ? ConditionGiftManager::GetEndTime(*first) : 0;
+}
+
+// As in the window that it opens: 01:03:12.
+Countdown::Format PanelConditionGiftEnterBtn::GetTimeFormat() const
+{
+    return UtilityTools::TimeParseToHMS;
 }
 
 void PanelConditionGiftEnterBtn::Jump()

@@ -11,6 +11,7 @@ protected:
     void UpdateView() override;
     Dot GetDot() const override;
     int64_t GetEndTime() const override;
+    Countdown::Format GetTimeFormat() const override;
 
 private:
     static void Open(int32_t giftId);
