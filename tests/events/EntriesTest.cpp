@@ -194,8 +194,11 @@ TEST_F(EntriesTest, ASurveyGivesItsRewardOnce)
     EXPECT_EQ(Session::RoleData->questionId, 1);
     Picture("questionnaire.png");
     server.Answer<LobbyQuestionRewardReq>(LobbyQuestionRewardRes::Data{});
+    server.Answer<LobbySynRoleInfoReq>(LobbySynRoleInfoRep::Data{.gem = 30});
+    Session::Lobby = panel;
     Click(panel, "OnQuestionnaireClick");
     EXPECT_EQ(Session::RoleData->questionId, 0);
+    EXPECT_EQ(GameUtils::GemNum(), 30);
 }
 
 TEST_F(EntriesTest, AFinishedMissionAsksToBeHandedInOnce)

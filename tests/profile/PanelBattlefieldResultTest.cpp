@@ -72,6 +72,20 @@ TEST_F(LoggedIn, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
     EXPECT_EQ(server.Last<LobbyCollectBattlefiledRewardReq>()->instanceId, 12);
 }
 
+// The battle's line is closed by then.
+TEST_F(LoggedIn, ARewardThatIsCollectedInABattleThatIsOverShowsInThePurse)
+{
+    Session::Battle = Object::Make("battle")->Add<SessionPlayer>();
+    server.Answer<LobbyBattlefieldHistoryDetailReq>(LadderBattle());
+    server.Answer<LobbyCollectBattlefiledRewardReq>(LobbyCollectBattlefiledRewardRes::Data{});
+    server.Answer<LobbySynRoleInfoReq>(LobbySynRoleInfoRep::Data{.gem = 1234, .crystal = 56});
+    Open<PanelBattlefieldResultMain>()->Init(12);
+    Settle();
+    Click(Scene::Get<PanelBattlefieldResultOverView>(), "OnReceiveClick");
+    EXPECT_EQ(GameUtils::GemNum(), 1234);
+    EXPECT_EQ(GameUtils::CrystalNum(), 56);
+}
+
 TEST_F(LoggedIn, ARefusedResultLeavesNoWindowBehind)
 {
     server.Answer<LobbyBattlefieldHistoryDetailReq>(

@@ -8,6 +8,7 @@
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/PanelQuestionnaireRewardsItem.h"
 #include "client/ui/Countdown.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/entry.h"
@@ -61,6 +62,7 @@ void PanelQuestionnaire::OnRewarded()
     for (int i = 0; i < RewardList->CountChildren(); i++)
         RewardList->GetChild(i)->Owner().Get<PanelQuestionnaireRewardsItem>()->ShowClaimed();
     Session::RoleData->questionId = 0;
+    GameUtils::SynPlayerGem();
     ActiviteButtonManager::Instance()->RefreshView();
     UIManager::Instance()->ShowWebView(_surveyConfig->url());
 }

@@ -35,11 +35,17 @@ PlayerState::Purse SessionPlayer::GetPurse()
     return purse;
 }
 
+// One that is over has hung up, and its player can still receive his reward.
+static bool DoesBattleTell()
+{
+    return Session::Battle && SocketWorker::Instance()->BattleConnected();
+}
+
 void SessionPlayer::RequestPurse()
 {
-    if (Session::Battle)
+    if (DoesBattleTell())
         SocketWorker::Instance()->SendProtocol<UpdateGemReq>({});
-    else if (Session::Lobby)
+    else if (Session::Lobby || Session::Battle)
         LobbyRequest<LobbySynRoleInfoReq>();
 }
 
@@ -77,4 +83,8 @@ void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)
         entry->lobbyRoleLevel = role.level;
         Membership::Set(role.gangId, role._gangName, role._gangBadge);
     }
+    if (DoesBattleTell()) return;
+    PlayerInfo& player = PlayerManager::MainPlayer();
+    player.setDiamond(role.gem);
+    player._crystal = role.crystal;
 }
