@@ -37,6 +37,22 @@ void DeadlineMissionManager::OnCreate()
 void DeadlineMissionManager::OnLobbyRoleActivityListRep(const LobbyRoleActivityListRep::Data& reply)
 {
     _activeMissions.clear();
+    Take(reply);
+}
+
+void DeadlineMissionManager::OnSeasonActivities(const LobbyRoleActivityListRep::Data& reply)
+{
+    const auto isTold = [&reply](int32_t id) {
+        return std::ranges::any_of(reply.activityList,
+                                   [id](const auto& each) { return each && each->activityId == id; });
+    };
+    std::erase_if(_activeMissions,
+                  [&](const auto& known) { return known->IsSeasonMission() || isTold(known->activityId); });
+    Take(reply);
+}
+
+void DeadlineMissionManager::Take(const LobbyRoleActivityListRep::Data& reply)
+{
     for (const auto& activity : reply.activityList)
         if (activity && GameUtils::IsChannelOpenActivity(activity->activityId))
             _activeMissions.push_back(Share(DeadlineActiveInfo(*activity)));

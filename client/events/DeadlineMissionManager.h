@@ -39,6 +39,8 @@ public:
 
     // Takes the place of the whole list.
     void OnLobbyRoleActivityListRep(const LobbyRoleActivityListRep::Data& reply);
+    // Only that of the season's activities: the lobby may tell of them alone.
+    void OnSeasonActivities(const LobbyRoleActivityListRep::Data& reply);
     // Those that show now.
     std::vector<Shared<DeadlineActiveInfo>> GetActiveMissions() const;
     Shared<DeadlineActiveInfo> GetActiveInfoById(int32_t id) const;
@@ -69,6 +71,7 @@ protected:
     void OnCreate() override;
 
 private:
+    void Take(const LobbyRoleActivityListRep::Data& reply);
     void OnClaimed(const LobbyRoleActivityRewardRep::Data& claimed);
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
     void OnLobbyDailySignRes(const LobbyDailySignRes::Data& reply);

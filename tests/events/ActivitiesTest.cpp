@@ -72,6 +72,14 @@ TEST_F(ActivitiesTest, WhatCanBeClaimedStandsFirstAndWhatIsDoneLast)
     EXPECT_THAT(ids, ElementsAre(13, 12, 11, 14));
 }
 
+TEST_F(ActivitiesTest, WhatWaitsElsewhereIsKnownAfterALookAtTheSeason)
+{
+    Tell({Activity(Campaign, {{11, Finished}}), Activity(Season, {{12, Finished}})});
+    manager->OnSeasonActivities({.activityList = {Activity(Season, {{12, Claimed}})}});
+    EXPECT_TRUE(CanGet(Campaign));
+    EXPECT_FALSE(manager->CanGetSeasonReward());
+}
+
 TEST_F(ActivitiesTest, APassThatIsPaidForIsNotSoldAgainBeforeItArrives)
 {
     Catalogue::Instance()->OnPaid(

@@ -48,7 +48,7 @@ void PanelSeasonMission::Request()
 void PanelSeasonMission::OnPage(const LobbyActivityPageInfoSeasonRes::Data& reply)
 {
     const auto manager = DeadlineMissionManager::Instance();
-    manager->OnLobbyRoleActivityListRep(SmartConvert<LobbyRoleActivityListRep>(reply.activity));
+    manager->OnSeasonActivities(SmartConvert<LobbyRoleActivityListRep>(reply.activity));
     _activities = manager->GetActiveMissions();
     std::erase_if(_activities, [](const auto& activity) { return !activity->IsSeasonMission(); });
     std::ranges::stable_sort(_activities, {}, [](const auto& activity) { return activity->GetPrioprity(); });
