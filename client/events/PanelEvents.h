@@ -125,7 +125,7 @@ private:
     void AddGroup(Ref<ui::Button> button, Tab1Type group);
     void Add(std::vector<Tab> tabs);
     void OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoRes::Data>& reply);
-    void OnDeadlineMissionUpdate(DeadlineMissionMsgType type, int32_t activityId);
+    void OnDeadlineMissionUpdate(DeadlineMissionMsgType, int32_t) { TryRefreshAllReds(); }
     void OnLobbyVersionNoticeRes(const LobbyVersionNoticeRes::Data& reply);
     void RequestActivities();
     template <class Request>
@@ -149,7 +149,6 @@ private:
     enum class Dot : uint8_t { None, Blue, Red };
     Dot DotOf(const Tab& tab) const;
     void TryRefreshAllReds();
-    void ShowTabDots();
     static void SetSeen(const Gifts& bags);
     static void ShowDot(const Ref<ui::Container>& button, Dot dot);
 

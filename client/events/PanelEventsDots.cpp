@@ -86,19 +86,8 @@ void PanelEvents::TryRefreshAllReds()
         groups[tab->newType] = std::max(groups[tab->newType], DotOf(*tab));
     for (const auto& [which, button] : _tab1Buttons)
         ShowDot(button, groups[which]);
-    ShowTabDots();
-}
-
-void PanelEvents::ShowTabDots()
-{
     for (size_t i = 0; i < _tab2List.size(); i++)
         ShowDot(Tab2List->GetChild(static_cast<int>(i)).As<ui::Container>(), DotOf(*_tab2List[i]));
-}
-
-// The groups wait for the lobby's new list.
-void PanelEvents::OnDeadlineMissionUpdate(DeadlineMissionMsgType type, int32_t)
-{
-    if (type == DeadlineMissionMsgType::UpdateInfo) ShowTabDots();
 }
 
 void PanelEvents::ShowDot(const Ref<ui::Container>& button, Dot dot)

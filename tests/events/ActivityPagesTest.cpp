@@ -33,7 +33,18 @@ TEST_F(EventsTest, OneTapClaimsAllFinishedTasksAndTheDotGoesOut)
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     Pass(1);
     EXPECT_EQ(DotOf(ButtonOf(Group::Common)), "off");
-    EXPECT_EQ(DotOf(events->Tab2List->GetChild(0).As<ui::Container>()), "off");
+    const auto tab = events->Tab2List->GetChild(0).As<ui::Container>();
+    EXPECT_EQ(DotOf(tab), "off");
+
+    // The lobby's poll has points, too.
+    for (const bool isOn : {true, false}) {
+        LobbySynPoolRep::Data poll{._sessionId = "S", .payItemId = -1};
+        if (isOn) poll.activityPointIds = {1101};
+        server.Send(poll);
+        Settle();
+        EXPECT_EQ(DotOf(ButtonOf(Group::Common)), isOn ? "on" : "off");
+        EXPECT_EQ(DotOf(tab), isOn ? "on" : "off");
+    }
 }
 
 TEST_F(EventsTest, AnExchangeAsksHowOften)
@@ -110,5 +121,6 @@ TEST_F(EventsTest, MeritsOfTheDayAreClaimedTogether)
         LobbyRoleActivityRewardRep::Data{.activityId = 1122, .taskIds = {112201, 112202}, .state = 2});
     Click(window->GRewardNodeItemList->GetChild(1));
     EXPECT_THAT(server.Last<LobbyRoleActivityGetRewardReq>()->taskIds, ElementsAre(112201, 112202));
+    EXPECT_EQ(server.Count<LobbyRoleActivityListReq>(), 1) << "the point on their button goes";
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
 }

@@ -68,7 +68,9 @@ TEST_F(EventPagesTest, ThePassAddsRewardsToEachLevel)
     ActivityPassGetRewardRes::Data reply{.activityId = Pass, .taskIds = {Share(ActivityPassBean{111402, 3, 25})}};
     reply.rewards[2002] = 1;
     server.Answer<ActivityPassGetRewardReq>(reply);
+    EXPECT_EQ(DotOf(ButtonOf(Group::Special)), "on");
     Click(page, "OnGetAllClick");
+    EXPECT_EQ(DotOf(ButtonOf(Group::Special)), "off");
     EXPECT_THAT(server.Last<ActivityPassGetRewardReq>()->taskIds, ElementsAre(111402));
     EXPECT_NE(TakeReward(), "");
     Click(level(1)->GRewardLoader2); // not without the pass

@@ -4,6 +4,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerDate.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/merit/PanelBattleMeritRewardNodeItem.h"
 #include "client/events/merit/PanelBattleMeritTaskItem.h"
 #include "client/session/battlefield/CurrentBattle.h"
@@ -119,4 +120,5 @@ void PanelBattleMeritMain::OnLobbyRoleActivityRewardRep(const LobbyRoleActivityR
     }
     CreateRewardNodeList();
     if (!received.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(received));
+    ActiviteButtonManager::Instance()->Request(); // their button may lose its point
 }

@@ -1,5 +1,6 @@
 #include "client/events/pass/PassPage.h"
 
+#include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/PayManager.h"
@@ -58,5 +59,6 @@ void PassPage::OnClaimed(const ActivityPassGetRewardRes::Data& reply)
     if (!reply.rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(reply.rewards));
     GameUtils::SynPlayerGem();
     ActiviteButtonManager::Instance()->RefreshView();
+    PanelEvents::RefreshReds();
     TryUpdateView();
 }
