@@ -317,9 +317,16 @@ TEST_F(ChatGroupTest, WhoeverIsInvitedKnowsAllMembers)
     const auto told = Sent(Ann, Group, Order(Ann, ChatCmdType::UpdateInfo, all, -1));
     Command(Ann, Role, ChatCmdType::Invite, {.channelId = Group, .members = {Ann, Role}, .manageID = Ann}, Role);
     Pass(4);
-    service->onHistory.Raise(ChatService::Type::Room, std::to_string(Group), {told});
-    Pass(4);
-    EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
+    const auto comes = [&] {
+        service->onHistory.Raise(ChatService::Type::Room, std::to_string(Group), {told});
+        Pass(4);
+        return Channels().GetChannel(Group)->members;
+    };
+    EXPECT_THAT(comes(), ElementsAre(Ann, Role, Bo));
+
+    Channels().GetChannel(Group)->members = {Role, Ann};
+    Channels().GetChannel(Group)->manageID = Role;
+    EXPECT_THAT(comes(), ElementsAre(Role, Ann)) << "an owner has sent him away";
 }
 
 // He would read on what the others say, and write to them.
