@@ -126,6 +126,15 @@ TEST_F(TechTreesTest, OneTechnologyOfATreeIsResearchedAtATime)
     EXPECT_EQ(server.Count<LobbyTechTreesUpLevelReq>(), 0);
 }
 
+TEST_F(TechTreesTest, WhereAllLaboratoriesAreBusyThatIsSaid)
+{
+    trees.researchNum = 2, trees.id1 = Third, trees.time1 = 50000, trees.id2 = 101, trees.time2 = 50000;
+    const auto window = OpenTankers();
+    ClickItem(window->GLayerList->GetChild(1).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 1);
+    Click(window, "OnUpgradeClick");
+    EXPECT_EQ(TakeNotice(), "All laboratories are busy.");
+}
+
 TEST_F(TechTreesTest, FreeTimeFinishesAResearch)
 {
     trees.id1 = Third, trees.time1 = 1200000;

@@ -197,7 +197,7 @@ void PanelTechTreeMain::ShowState(const TechTreesInfo& tech)
                             : state == State::Researching ? (hasFreeTime ? InLabWithFreeTime : InLab)
                             : state == State::Open        ? CanResearch
                                                           : CannotResearch);
-    SetPage("btn_state", _data.IsRedoing() || (state != State::Full && !isBlocked));
+    SetPage("btn_state", _data.IsRedoing() || (state != State::Full && state != State::Closed));
     SetPage("Contro_Condition", isBlocked && tech.techPoint > 0);
     if (isBlocked && tech.techPoint > 0) ShowCondition(tech);
 }
