@@ -2,10 +2,13 @@
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/technology/trees/PanelUpSucessDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/tech.h"
 #include "tests/technology/TechnologyTest.h"
 
+using testing::EndsWith;
 using testing::HasSubstr;
+using testing::Not;
 using testing::StartsWith;
 
 class TechTreesTest : public TechnologyTest {
@@ -168,13 +171,20 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     Click(window, "OnMaxClick");
     EXPECT_EQ(window->GResetPointText->GetText(), "10");
     EXPECT_EQ(window->GFreePointText->GetText(), "2");
-    Picture("tech_tree_redo.png");
+    EXPECT_EQ(window->GLevelText->GetText(), "Lv.10");
+    EXPECT_THAT(Text(window->Panel), Not(HasSubstr("At the next level"))) << "there is none";
     Click(window, "OnUpgradeClick");
     EXPECT_EQ(TakeNotice(), "Hand out all points first.");
     ClickItem(window->GLayerList->GetChild(0).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 2);
     for (int i = 0; i < 3; i++)
         Click(window, "OnAddClick");
-    EXPECT_EQ(window->GFreePointText->GetText(), "0");
+    EXPECT_EQ(window->GLevelText->GetText(), "Lv.2");
+    EXPECT_THAT(Text(window->Panel), HasSubstr("At the next level"));
+    EXPECT_THAT(window->GDescText->GetText(), EndsWith("+3%"));
+    Picture("tech_tree_redo.png");
+    AskAgain(NetChannelType::Lobby); // the player comes back from the shop
+    Settle();
+    EXPECT_TRUE(IsShown(window->GFreePointText)) << "what is handed out stays";
     Click(window, "OnCloseClick");
     Settle();
     ASSERT_TRUE(window) << "first it asks";

@@ -31,7 +31,7 @@ PANEL(PanelTechTreeMain,
             GTotalPointText, GLayerList, GLabList, GConsumeList, TabCom, TitleResourceCom, GAirTabBtn, GTankerTabBtn,
             GCannoneerTabBtn),
       clicks(OnCloseClick, OnUpgradeClick, OnResetClick, OnSubClick, OnAddClick, OnMaxClick, OnShowDescClick),
-      controllers(Contro_State, Contro_Condition, consumeType, btn_state, Text_ColorChange, purse));
+      controllers(Contro_State, Contro_Condition, Contro_Max, consumeType, btn_state, Text_ColorChange, purse));
 
 // Pages of Contro_State: what the button does with the selected technology.
 enum { CannotResearch, CanResearch, InLab, AtTheTop, Redo, InLabWithFreeTime };
@@ -175,8 +175,9 @@ void PanelTechTreeMain::RefreshDetailPart()
 {
     const TechTreesInfo* tech = Config<TTechTreesInfo>().Get(_curSelectedTechId);
     if (!tech) return;
-    const int32_t level = _data.ResearchedLevelOf(tech->id);
-    const bool isFull = _data.GetTechStateS(*tech) == TechTrees::State::Full;
+    const int32_t level = _data.LevelOf(tech->id);
+    const bool isFull = level == tech->maxLevel;
+    SetPage("Contro_Max", isFull);
     GNameText->SetText(tech->name());
     GDescText->SetText(tech->content() + NoteOf(tech->id, isFull ? level : level + 1));
     GLevelText->SetText(LevelText(level));
@@ -292,7 +293,7 @@ void PanelTechTreeMain::Assign(int32_t more)
     _data.Assign(*tech, _data.LevelOf(tech->id) + more);
     for (const auto& layer : _csTreeLayer)
         layer->Refresh();
-    ShowPoints();
+    RefreshDetailPart();
 }
 
 void PanelTechTreeMain::ConfirmRedo()
@@ -317,7 +318,7 @@ void PanelTechTreeMain::SendRedo()
     LobbyTechTreesResetReq::Data request;
     for (const auto& [tech, level] : _data.Assigned())
         request.techId[tech] = level;
-    Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>(this, std::move(request), [](const auto&) {});
+    Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>(this, std::move(request), [this](const auto&) { EndRedo(); });
 }
 
 void PanelTechTreeMain::EndRedo()

@@ -10,7 +10,6 @@
 void TechTrees::Take(const Shared<LobbyTechTreesRep::Data>& trees)
 {
     _told = trees;
-    EndRedo();
     const int64_t now = ServerClock::Now();
     _labs[0] = {trees->id1, trees->time1, now + trees->time1};
     _labs[1] = {trees->id2, trees->time2, now + trees->time2};

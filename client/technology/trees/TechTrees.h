@@ -21,7 +21,7 @@ public:
         int64_t end = 0;  // server time in milliseconds
     };
 
-    // What the player has handed out and not sent is forgotten.
+    // What the player has handed out and not sent stays.
     void Take(const Shared<LobbyTechTreesRep::Data>& told);
     bool IsKnown() const { return bool(_told); }
     const LobbyTechTreesRep::Data& Told() const { return *_told; }
@@ -40,7 +40,6 @@ public:
     // For finishing a research now that takes so many seconds more.
     static int32_t GetQuickFinishDiamondCost(int64_t seconds);
 
-    int32_t ResearchedLevelOf(int32_t tech) const;
     // The researched level, or the one that the player gives it.
     int32_t LevelOf(int32_t tech) const;
     enum class State { Unknown, Full, Closed, Open, Researching, Redone, LabsBusy };
@@ -55,6 +54,7 @@ public:
     const std::map<int32_t, int32_t>& Assigned() const { return _cacheRedoRank; }
 
 private:
+    int32_t ResearchedLevelOf(int32_t tech) const;
     bool IsOpen(const TechTreesInfo& tech) const;
 
     Shared<LobbyTechTreesRep::Data> _told;
