@@ -8,6 +8,7 @@
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
 #include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "tests/technology/TechnologyTest.h"
@@ -212,6 +213,9 @@ TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
     EXPECT_EQ(page->SkinName->GetText(), "Winter tank");
     Click(page, "OnUseSkinShowClick");
     Agree();
+    AskAgain(NetChannelType::Lobby); // the player comes back from the shop
+    Settle();
+    EXPECT_EQ(page->SkinName->GetText(), "Winter tank") << "what is chosen stays";
     EXPECT_EQ(server.Count<LobbyChangeTechSkinReq>(), 0);
     Click(window, "OnCloseClick");
     Settle();

@@ -22,9 +22,14 @@ PANEL(PanelTechnologyDetailSkin, nodes(SkinList, SkinName, TroopName, SkinDes, I
 
 void PanelTechnologyDetailSkin::SetData(const Shared<LobbyTechSkinInfoRep::Data>& skinData)
 {
+    const bool hasUnsentChoice =
+        _skinData && _skinData->techId == skinData->techId &&
+        (_selectShowSkinId != _skinData->curShowSkinId || _selectEffectSkinId != _skinData->curSkinId);
     _skinData = skinData;
-    _selectSkinId = _selectShowSkinId = skinData->curShowSkinId;
-    _selectEffectSkinId = skinData->curSkinId;
+    if (!hasUnsentChoice) {
+        _selectSkinId = _selectShowSkinId = skinData->curShowSkinId;
+        _selectEffectSkinId = skinData->curSkinId;
+    }
     SkeinPanel::SetData();
 }
 
