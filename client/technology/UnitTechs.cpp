@@ -61,6 +61,7 @@ bool IsShowRedPoint(const List& list, const LobbyTechInfo& info)
 {
     const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(info.weaponId);
     const auto unit = Find(list, info.weaponId);
+    if (!unit && IsRankLacking(info)) return false; // there is nothing to do yet
     const int32_t level = unit ? unit->level : 1;
     if (!weapon || weapon->maxLevel <= level) return false;
     const LobbyTechCost* cost = CostOf(info.weaponId, level + 1);
@@ -78,7 +79,6 @@ Price PriceOfNext(const List& list, const LobbyTechInfo& info)
     const auto techMoney = ReadPrice(cost ? cost->costGoods() : info.costGoods());
     const auto goods = ReadPrice(cost ? cost->cost() : info.goods());
     const int32_t held = std::min(GetTechMoneyByWeaponId(list, techMoney.goodsId), techMoney.count);
-    if (techMoney.count <= 0) return {};
     if (held <= 0) return {.techMoney = {}, .goods = goods};
     Price price{.techMoney = {techMoney.goodsId, held}, .goods = {}};
     if (goods.goodsId > 0 && held < techMoney.count) price.goods = {goods.goodsId, techMoney.count - held};

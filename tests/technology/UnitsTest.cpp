@@ -123,6 +123,15 @@ TEST_F(UnitsTest, PriceOfTheNextLevel)
         EXPECT_EQ(price.goods, goods) << held;
         EXPECT_EQ(UnitTechs::IsShowRedPoint(list, info), held >= 50) << held;
     }
+    Content::SetRows<TLobbyTechCost>({{.weaponId = Tank, .level = 2, ._cost = "7|80"}});
+    EXPECT_EQ(UnitTechs::PriceOfNext(list, info).goods, (Goods{7, 80})) << "goods alone";
+}
+
+TEST_F(UnitsTest, ARedPointLeadsToNoUnitOfAHigherRank)
+{
+    Content::SetRows<TLobbyTechCost>({{.weaponId = Artillery, .level = 2, ._costGoods = "2301|50"}});
+    for (const auto& [rank, shows] : {std::pair(2, true), std::pair(3, false)})
+        EXPECT_EQ(UnitTechs::IsShowRedPoint(list, {.weaponId = Artillery, .rank = rank}), shows);
 }
 
 TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
