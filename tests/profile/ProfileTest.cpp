@@ -44,6 +44,7 @@ protected:
         Settle();
         return Opened<PanelCharacterInfo>();
     }
+    class Place : public Component {};
     static Shared<MedalBean> Medal(int32_t id, int32_t num = 1) { return Share(MedalBean{.id = id, .num = num}); }
 };
 
@@ -202,6 +203,18 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
     EXPECT_EQ(Text(window->Name), "Dora");
     EXPECT_EQ(Session::EnterBattleData->_userName, "Dora");
     EXPECT_EQ(Session::RoleData->_roleName, "Dora") << "also in a battle, far from the lobby's screen";
+}
+
+TEST_F(ProfileTest, ANameThatTheBattleRefusesIsTold)
+{
+    Session::Battle = Object::Make("Battle")->Add<Place>();
+    server.Answer<LobbySaveNameReq>(LobbySaveNameRep::Data{._name = "Dora"});
+    server.Answer<NotifyChangeNameReq>(NotifyChangeNameRep::Data{.retCode = 1321});
+    const auto dialog = Open<PanelChangeRoleName>();
+    Type(dialog->Input, "Dora");
+    Click(dialog, "OnConfirmClick");
+    EXPECT_EQ(TakeNotice(), "This name is taken already.");
+    Session::Battle = nullptr;
 }
 
 TEST_F(ProfileTest, ANameIsSentOnceWhileItsAnswerIsOnTheWay)

@@ -27,7 +27,6 @@ void PanelChangeRoleName::Start()
 
 static void TakeOver(const std::string& name)
 {
-    if (GameUtils::IsInBattle()) SocketWorker::Instance()->SendProtocol<NotifyChangeNameReq>({});
     if (const auto lobby = GameLobbyManager::Instance()) lobby->ChangeRoleName(name);
     Session::RoleData->_roleName = name; // a battle has no lobby that does it
     ChatManager::OnRoleNameChanged(name);
@@ -41,6 +40,7 @@ void PanelChangeRoleName::OnConfirmClick(ui::Event&)
         return Input->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
     if (name == Session::EnterBattleData->_userName) return;
     Ask<LobbySaveNameReq, LobbySaveNameRep>(this, {._name = name}, [this](const LobbySaveNameRep::Data& reply) {
+        if (GameUtils::IsInBattle()) Ask<NotifyChangeNameReq, NotifyChangeNameRep>(this, {}, [](const auto&) {});
         TakeOver(reply._name);
         if (_callback) _callback(reply._name);
         Close();
