@@ -16,6 +16,7 @@
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/role.h"
@@ -311,6 +312,22 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
         const SeasonPass pass({.battlePassId = 1, .pay = each.bought, .receivedMap = {{1, each.received}}});
         EXPECT_EQ(pass.GetReward(*pass.Levels().front(), each.track)->state, each.state);
     }
+}
+
+TEST_F(ProfileTest, TheShopIsAskedForASeasonsPassesWhileNoneIsKnown)
+{
+    Content::SetRows<TBattlepass>(
+        {{.id = 1, ._startTime = "2020/1/1 0:00:00", ._endTime = "2099/1/1 0:00:00", .payIdPay = 77}});
+    server.Answer<SeasonRewardListReq>(SeasonRewardListRep::Data{.battlePassId = 1});
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {Share(GemItemBean{.itemId = 77})}});
+    Catalogue::Instance(); // it listens since the login
+    for (int i = 0; i < 2; i++) {
+        const auto page = SkeinTools::CreateGComponentWithScript<PanelSeasonReward>();
+        Settle();
+        EXPECT_EQ(Text(page->GNormalBtn), "Free");
+        EXPECT_EQ(server.Count<GetGemShopReq>(), 1);
+    }
+    EXPECT_EQ(server.Count<LobbyGiftInfoListReq>(), 0) << "they are no gift bags";
 }
 
 TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)

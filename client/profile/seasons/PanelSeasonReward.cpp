@@ -29,6 +29,12 @@ void PanelSeasonReward::SetData(std::function<void()> toMissions)
     _toMissions = std::move(toMissions);
 }
 
+void PanelSeasonReward::Start()
+{
+    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
+    SetStart();
+}
+
 // Each time the page is shown.
 void PanelSeasonReward::OnEnable()
 {
@@ -48,7 +54,8 @@ static const Battlepass* CurrentPass()
 void PanelSeasonReward::Request()
 {
     _current = CurrentPass();
-    Catalogue::Instance()->RequestProducts(Ref(this), [this] { TryUpdateView(); });
+    const auto& sold = Catalogue::MapGemItemBean;
+    if (_current && !sold.Get(_current->payIdPay) && !sold.Get(_current->payIdEpic)) LobbyRequest<GetGemShopReq>();
     RequestPass();
 }
 

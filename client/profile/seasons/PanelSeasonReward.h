@@ -28,6 +28,7 @@ public:
     void SetData(std::function<void()> toMissions);
 
 protected:
+    void Start() override;
     void OnEnable() override;
     void UpdateView() override;
 
