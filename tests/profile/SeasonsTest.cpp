@@ -86,7 +86,7 @@ TEST_F(SeasonsTest, ALateRankingIsNotForAnotherSeason)
         Settle();
     };
     answer("Now");
-    EXPECT_NE(Text(players->SeasonTime), "--");
+    EXPECT_EQ(Text(players->SeasonTime), "For ever");
     Click(players->TabList->GetChild(1));
     Click(players->TabList->GetChild(2));
     EXPECT_EQ(server.Last<LobbyCompetitionRoleRanklistReq>()->seasonNum, 1);
