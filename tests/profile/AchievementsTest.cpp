@@ -3,6 +3,7 @@
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/ranking.h"
 #include "config/tables/role.h"
 #include "tests/fixtures/Content.h"
@@ -19,11 +20,14 @@ TEST_F(LoggedIn, PastSeasonsComeLatestFirst)
          {std::tuple(1, 40, 900), std::tuple(2, -1, 300), std::tuple(3, 12, 1500)})
         seasons.seasonAchievements[activity] =
             Share(SeasonAchievement{.achievementId = 6, .rank = rank, .seasonScore = score});
-    server.Answer<LobbySeasonAchievementReq>(seasons);
+    server.Ignore<LobbySeasonAchievementReq>();
     Reminders::Set(RemindType::TiantiAchievement, true);
 
     const auto page = SkeinTools::CreateGComponentWithScript<PanelTiantiAchievementMain>();
     page->Panel->SetSize({1400, 700});
+    Settle();
+    EXPECT_FALSE(Waiting::IsAny()) << "the player goes on meanwhile";
+    server.Send(seasons);
     Settle();
     const std::string about = "Gold league  Season  Among the best hundred  Rank  ";
     EXPECT_EQ(Texts(page->GItemList),

@@ -22,7 +22,7 @@ void PanelTiantiAchievementMain::Start()
 
 void PanelTiantiAchievementMain::SendProtocol()
 {
-    AskToShow<LobbySeasonAchievementReq, LobbySeasonAchievementRep>(
+    AskQuietly<LobbySeasonAchievementReq, LobbySeasonAchievementRep>(
         this, {}, &PanelTiantiAchievementMain::OnLobbySeasonAchievementRep);
 }
 
