@@ -184,6 +184,18 @@ TEST_F(BattleListTest, TheNextRoundIsAskedForUntilTheLobbyKnowsIt)
     EXPECT_THAT(Text(CardOf<PanelBattleListBigItem>(lobby)->SeasonTimeValueLb), HasSubstr("59M"));
 }
 
+TEST_F(BattleListTest, WhereNoFightIsAheadNothingIsSaidOfIt)
+{
+    role.gangId = 3;
+    OfferBattles({Offer(League)});
+    const auto lobby = OpenLobby();
+    server.Answer<RoleDoingBattlecopyListReq>(RoleDoingBattlecopyListRep::Data{.hasReward = false});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    Click(lobby->Tournament);
+    EXPECT_THAT(Text(lobby->BattleList), Not(HasSubstr("Next fight in")));
+}
+
 TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
 {
     const auto battle = Battle(State::InRoom, League);

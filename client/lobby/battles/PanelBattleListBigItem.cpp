@@ -18,7 +18,7 @@ PANEL(PanelBattleListBigItem,
       nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstGangName, Round, SeasonTimeLb,
             SeasonTimeValueLb, StartRegisterTime, EndRegisterTime, StartFightTime, GangMatch),
       clicks(OnBattleInfoClick, OnJoinRoomClick, OnOpenRankClick),
-      controllers(Champion_IsHave, Cup_Change, CupName_Color));
+      controllers(Champion_IsHave, Cup_Change, CupName_Color, Next_IsShow));
 
 using BtnType = LobbyScreen::BattleButton;
 
@@ -82,6 +82,7 @@ void PanelBattleListBigItem::ShowSeasonTime()
     const Ref<PanelGameLobbyBattleState>& strip = _list->Strip();
     const PanelGameLobbyBattleStateData& league = *strip->GetData(BtnType::GangBattle);
     const int64_t next = league.NextTime();
+    Panel->GetController("Next_IsShow")->SetSelectedIndex(next > 0);
     const bool isRound = next > 0 && next == league.startNextRoundTime;
     SeasonTimeLb->SetText(Localization::Get(isRound ? "PanelSeason_After_Start" : "PanelSeason_After_End"));
     SeasonTimeValueLb->SetText(UtilityTools::SetTimeText((next - ServerClock::Now() + 999) / 1000));
