@@ -55,7 +55,7 @@ void PanelBattleListBigItem::ShowCup()
     Panel->GetController("CupName_Color")->SetSelectedIndex(level != _data->lobbyBattles->cupType);
 }
 
-// The round that can be fought in, else the next one.
+// The round whose fight lies ahead, or the last one until it ends.
 static const LeagueMatchActive* FindRound()
 {
     const std::vector<LeagueMatchActive>& rounds = Config<TLeagueMatchActive>()._data;

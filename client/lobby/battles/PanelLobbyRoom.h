@@ -13,8 +13,8 @@ namespace qv {
 struct Battlefield;
 }
 
-// The room in which roles gather who go into one battle together. Its leader starts the queue and chooses who stays.
-// Once the battle runs, the room enters it.
+// The room in which roles gather who go into one battle together. Each of them can start the queue, and its leader
+// chooses who stays. Once the battle runs, the room enters it.
 class PanelLobbyRoom : public SkeinPanel, public OpensWith<int32_t, int32_t, int64_t> {
 public:
     Ref<ui::Loader> BattleIcon;
