@@ -133,6 +133,18 @@ TEST_F(MainScreenTest, ThePlayerReturnsToABattleByChoice)
     EXPECT_EQ(Session::EnterBattleData->id, battle->id);
 }
 
+TEST_F(MainScreenTest, NobodyIsAskedWhetherHeWaitsForABattleThatHasBegun)
+{
+    const auto lobby = OpenLobby({Battle(State::Queued)});
+    Click(lobby->BattleField);
+    ASSERT_TRUE(IsOpen<PanelBattleMessageBox>());
+    Answer({Battle(State::Open)});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    EXPECT_FALSE(UIManager::Instance()->Popuping());
+    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("To the front"));
+}
+
 TEST_F(MainScreenTest, NewsLeadBackIntoEachBattleOfTheRole)
 {
     const auto assembly = Battle(State::Playing, Assembly), war = Battle(State::Playing, League);

@@ -134,6 +134,9 @@ void PanelGameLobbyBattleState::UpdateView()
 void PanelGameLobbyBattleState::SetBattleState(BtnType button, Shared<LobbyBattlecopyBean> battle)
 {
     PanelGameLobbyBattleStateData& shown = *GetData(button);
+    // Nobody waits for a battle that has begun.
+    if (battle && shown.State() == LobbyBattlecopyBean::Queued && battle->state != LobbyBattlecopyBean::Queued)
+        UIManager::Instance()->RemovePopupPanel<PanelBattleMessageBox>();
     shown.battle = battle;
     const Battlefield* battlefield = battle ? FindBattlefield(battle->battleId) : nullptr;
     shown.battleName = battlefield ? battlefield->name() : "";
