@@ -165,6 +165,25 @@ TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
     EXPECT_EQ(Text(card(1)->GangMatch), "Your room (3/5)");
 }
 
+TEST_F(BattleListTest, ARoomIsNoLongerHisWhoHasLeftIt)
+{
+    role.gangId = 3;
+    LobbyBattles joinable = Offer(League);
+    joinable.roomId = 5, joinable.roomCurMemberCnt = 2;
+    OfferBattles({joinable});
+    OfferRoom(9);
+    server.Answer<LobbyJoinRoomReq>(LobbyJoinRoomRep::Data{.roomId = 5, .battlePrototypeId = League, .roomType = 2});
+    const auto lobby = OpenLobby();
+    Click(lobby->Tournament);
+    const auto button = [&] { return Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch); };
+    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
+    EXPECT_EQ(button(), "Your room (3/5)");
+    Accept<LobbyLeaveRoomReq>();
+    OfferBattles({Offer(League)}); // the room is gone
+    Click(Opened<PanelLobbyRoom>(), "OnLeaveRoomClick");
+    EXPECT_EQ(button(), "Open a room");
+}
+
 // The lobby's clock is a little behind: its first answer still names the round that has begun.
 TEST_F(BattleListTest, TheNextRoundIsAskedForUntilTheLobbyKnowsIt)
 {

@@ -29,6 +29,10 @@ void PanelBattleList::SetData(Ref<PanelGameLobbyBattleState> strip)
 void PanelBattleList::Start()
 {
     KeepClearOfCutOut(Panel);
+    // Whoever closes his room may have left it.
+    GameLobbyManager::Instance()->OnRoomNumChange.Add(this, [this](int32_t, int32_t) {
+        if (IsActive()) RequestBattleList(_type, _roleBattleType);
+    });
     SetStart();
 }
 
@@ -42,6 +46,7 @@ void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
                                                      {BattleTab::Ladder, "LOBBY_LADDER"},
                                                      {BattleTab::Alliance, "LOBBY_LEAGUE"}};
     const auto title = titles.find(BattleTab{roleBattleType});
+    _type = type;
     _roleBattleType = roleBattleType;
     TitleText->SetText(Localization::Get(title == titles.end() ? "LOBBY_BATTLES" : title->second));
     EmptyText->SetVisible(false);

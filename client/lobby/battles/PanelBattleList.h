@@ -44,5 +44,6 @@ private:
 
     Ref<PanelGameLobbyBattleState> _battleBattleState;
     std::vector<Item> _items;
+    int32_t _type = 0;
     int32_t _roleBattleType = 0;
 };

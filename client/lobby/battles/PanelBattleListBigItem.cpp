@@ -9,7 +9,6 @@
 #include "client/profile/rankings/PanelTournamentRankMain.h"
 #include "client/session/battlefield/LeagueCup.h"
 #include "client/session/player/LobbyScreen.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/season.h"
@@ -24,7 +23,6 @@ using BtnType = LobbyScreen::BattleButton;
 
 void PanelBattleListBigItem::OnCreate()
 {
-    GameLobbyManager::Instance()->OnRoomNumChange.Add(this, &PanelBattleListBigItem::HandleOnRoomNumChange);
     Every(1, 1, [this] {
         if (IsActive() && _data) ShowSeasonTime();
     });
@@ -87,14 +85,6 @@ void PanelBattleListBigItem::ShowSeasonTime()
     SeasonTimeLb->SetText(Localization::Get(isRound ? "PanelSeason_After_Start" : "PanelSeason_After_End"));
     SeasonTimeValueLb->SetText(UtilityTools::SetTimeText((next - ServerClock::Now() + 999) / 1000));
     if (next == 0 && strip->HasSeasonData()) strip->RequestDoingBattleCopy();
-}
-
-void PanelBattleListBigItem::HandleOnRoomNumChange(int32_t members, int32_t limit)
-{
-    if (!_data || _data->btnState != BtnState::ViewRoom) return;
-    _data->lobbyBattles->roomCurMemberCnt = members;
-    _data->lobbyBattles->roomMaxMemberCnt = limit;
-    GangMatch->SetText(RoomText());
 }
 
 void PanelBattleListBigItem::OnOpenRankClick(ui::Event&)

@@ -16,7 +16,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void HandleOnRoomNumChange(int32_t members, int32_t limit);
     void ShowCup();
     void ShowSchedule();
     void ShowSeasonTime();
