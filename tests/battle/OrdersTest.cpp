@@ -142,6 +142,22 @@ TEST_F(OrdersTest, MoveAndAttackKeepTheirPlaces)
         EXPECT_EQ(places(units), tank) << units.size() << " from " << units.front();
 }
 
+// The buttons are gone by then, and the ground shows below them.
+TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
+{
+    Select({1});
+    const auto tap = FingerOn(*PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::March)));
+    tap();
+    for (int more = 0; more < 2; more++) {
+        Pass(0.2);
+        tap();
+        EXPECT_FALSE(server.Last<MoveFindPathReq>());
+    }
+    Pass(0.5);
+    tap();
+    EXPECT_TRUE(server.Last<MoveFindPathReq>()) << "now he has read what to do";
+}
+
 // "Dissolve" comes where "Cancel" was.
 TEST_F(OrdersTest, WhoTapsCancelTwiceGivesNoOrder)
 {

@@ -6,7 +6,9 @@
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "client/ui/waiting/Waiting.h"
+#include "engine/draw/Window.h"
 #include "tests/officers/OfficersTest.h"
+#include "toolkit/stage/Stage.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -57,6 +59,21 @@ TEST_F(DrawsTest, CardsComeFirstAndThenEverything)
     Click(result, "OnReDrawFiveClick");
     EXPECT_EQ(again, 5);
     EXPECT_FALSE(IsOpen<PanelDrawOfficerRewardResult>());
+}
+
+TEST_F(DrawsTest, QuickTapsAreForOneCardAfterTheOther)
+{
+    Open<PanelDrawOfficerRewardResult>(Rewards(), int32_t{PanelDrawOfficerRewardResult::Spin}, 0, 0,
+                                       std::function<void(int32_t)>(), 1);
+    Click(Opened<PanelAcquireOfficerDialog>(), "OnCloseClick");
+    for (int officer = 1; officer < 4; officer++) {
+        Pass(0.2);
+        ASSERT_TRUE(IsOpen<PanelAcquireOfficerDialog>());
+        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = ui::Stage::GetTouchPlace() * ui::Stage::GetScale()});
+    }
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelAcquireOfficerDialog>());
 }
 
 TEST_F(DrawsTest, ThePlayerSeesWhatThereIsAndHowLikely)

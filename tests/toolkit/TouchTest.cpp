@@ -72,15 +72,17 @@ TEST_F(TouchTest, TheSecondOfTwoTapsStaysWithAWindowThatHasClosed)
 }
 
 // A question that has opened under his finger is read before it is answered.
-TEST_F(TouchTest, TheSecondOfTwoTapsAnswersNoWindowThatHasOpened)
+TEST_F(TouchTest, QuickTapsAnswerNoWindowThatHasOpened)
 {
     const auto window = Show(R"(<button size="1920 1080"/>)");
     Tap(window);
     const auto question = Show(R"(<button size="1920 1080"/>)");
     Follow(question, {{"yes", &ui::Node::onClick}});
-    Frame(0.6);
-    Tap(question);
-    EXPECT_EQ(told, "");
+    for (const double pause : {0.2, 0.4}) {
+        Frame(pause);
+        Tap(question);
+        EXPECT_EQ(told, "");
+    }
     Frame(0.5);
     Tap(question);
     EXPECT_EQ(told, "yes ");

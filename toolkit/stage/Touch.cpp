@@ -97,15 +97,15 @@ bool IsSignForWaiting(const Ref<Node>& node)
     return host && host->GetDepth() == Depth::Loading && !FindListener(ChainOf(node.Get()), &Node::onClick);
 }
 
-// 2 is the second one of a double click. A tap that meets another window than the last one did just before is no click.
+// 2 is the second one of a double click. A tap that meets another window than the last click did just before is none.
 int CountClicks(const Ref<Node>& node, Vector2 place, double time)
 {
     const Ref<Node> window = IsSignForWaiting(node) ? lastTap.window : WindowOf(node);
     const double passed = glm::distance(place, lastTap.place) < 2 * Tremble ? time - lastTap.time : HasteSeconds;
+    if (passed < HasteSeconds && window != lastTap.window) return 0;
     const bool again = lastTap.node == node && lastTap.clicks == 1 && passed < DoubleClickSeconds;
-    const int clicks = passed < HasteSeconds && window != lastTap.window ? 0 : again ? 2 : 1;
-    lastTap = {node, window, place, time, clicks};
-    return clicks;
+    lastTap = {node, window, place, time, again ? 2 : 1};
+    return lastTap.clicks;
 }
 
 }

@@ -8,6 +8,7 @@
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "config/tables/goods.h"
+#include "toolkit/stage/Touch.h"
 
 PANEL(PanelDrawOfficerRewardResult, nodes(RewardList, DrawBtn1, DrawBtn5),
       clicks(OnConfirmClick, OnReDrawOneClick, OnReDrawFiveClick, OnShowAllClick),
@@ -44,9 +45,10 @@ Routine PanelDrawOfficerRewardResult::Present()
         if (const OfficerInfoNew* officer = GoodsManager::OfficerOf(reward->goodsId)) officers.push_back(officer);
     // Their cards lie over it.
     Panel->SetAlpha(0);
-    for (const OfficerInfoNew* officer : officers) {
+    for (size_t i = 0; i < officers.size(); i++) {
+        if (i > 0) ui::Touch::Forget(); // quick taps are for one card after the other
         const auto card = UIManager::Instance()->AddPopupPanel<PanelAcquireOfficerDialog>();
-        card->SetData(*officer);
+        card->SetData(*officers[i]);
         const auto isClosed = [card] { return !card; };
         co_await Until(isClosed);
     }
