@@ -73,6 +73,23 @@ TEST_F(BagTest, AnotherTabBeginsWithItsFirst)
     ExpectFromTop(window->ItemList, [&] { Show(window, Cosmetic); });
 }
 
+TEST_F(BagTest, TheSelectedGoodsStayUntilTheyAreGone)
+{
+    Fill({{2001, 2}, {2002, 3}});
+    const auto bag = OpenBag();
+    ClickItem(bag->ItemList, 1);
+    const auto sell = [&](const std::map<int32_t, int32_t>& left) {
+        Fill(left);
+        server.Answer<LobbySoldGoodsReq>(LobbySoldGoodsRep::Data{.money = 200});
+        Click(bag, "OnSaleClick");
+        Click(Opened<PanelBagSale>(), "OnSaleClick");
+        UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+        return bag->GoodNameText->GetText();
+    };
+    EXPECT_EQ(sell({{2001, 2}, {2002, 1}}), "Market order");
+    EXPECT_EQ(sell({{2001, 2}}), "Supply box");
+}
+
 TEST_F(BagTest, WhatIsSoldPaysAtOnce)
 {
     Fill({{2001, 7}});

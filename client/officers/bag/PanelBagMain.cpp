@@ -83,11 +83,14 @@ std::vector<Shared<OfficerBagBean>> PanelBagMain::ItemsOfTab() const
     return items;
 }
 
+// What the player has chosen stays chosen while there is any of it.
 void PanelBagMain::UpdateView()
 {
     const auto items = ItemsOfTab();
     SetPage("Contr_OwnState", !items.empty());
-    _selectedItem = items.empty() ? Shared<OfficerBagBean>() : items.front();
+    const int32_t last = _selectedItem ? _selectedItem->itemId : 0;
+    const auto same = std::ranges::find(items, last, [](const auto& item) { return item->itemId; });
+    _selectedItem = same != items.end() ? *same : items.empty() ? Shared<OfficerBagBean>() : items.front();
     ShowItems(items);
 }
 
