@@ -1,5 +1,6 @@
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelGoodsTip.h"
 #include "config/GoodType.h"
 #include "protocol/messages/lobby/shop.h"
@@ -48,7 +49,7 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     Picture("market_buy.png");
     Click(Opened<PanelExchangeDialog>(), "OnBuyClick");
     EXPECT_EQ(server.Last<TradingMarketBuyReq>()->wareId, 1);
-    UIManager::Instance()->RemovePopupPanel();
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
 
     Click(window, "OnRefreshBtnClick");
     offer.wares = {ware(2003)};
@@ -88,7 +89,7 @@ TEST_F(MarketTest, WhatWasJustBoughtPaysForANewOffer)
     offer.maxNum = 2;
     server.Answer<TradingMarketInfoReq>(offer);
     Click(Opened<PanelExchangeDialog>(), "OnBuyClick");
-    UIManager::Instance()->RemovePopupPanel();
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     Click(window, "OnRefreshBtnClick");
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "no gems are taken";
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 2);

@@ -129,6 +129,7 @@ TEST_F(SalesTest, ABagWithMoreGoodsThanFitShowsThatThereAreMore)
     EXPECT_GT(all.x + all.width, fifth.x + 20);
 }
 
+// However he leaves what he has received.
 TEST_F(SalesTest, ADealThatWasBoughtIsGone)
 {
     Content::SetRows<TComboGiftbag>({{.id = 901, ._giftbagIds = "205"}, {.id = 902, ._giftbagIds = "206"}});
@@ -141,10 +142,7 @@ TEST_F(SalesTest, ADealThatWasBoughtIsGone)
     const auto page = Open<PanelDailyDealMain>();
     Click(page->BuyItemList->Owner().GetAllBelow<PanelDailyDealBuyItem>()[0], "OnBuyClick");
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
-    server.Answer<LobbyDayIndulgenceGiftbagReq>(LobbyDayIndulgenceGiftbagRep::Data{.dayIndulgenceBuyMap = {{901, 1}}});
-    const auto received = Opened<PanelGoodsResultShowDialog>();
-    Click(received, "OnRewardClick"); // shows the rest
-    Click(received, "OnRewardClick");
+    Settle();
     EXPECT_THAT(Texts(page->BuyItemList), testing::ElementsAre(HasSubstr("Bought"), HasSubstr("EUR 4.99")));
 }
 

@@ -109,8 +109,10 @@ TEST_F(DialogsTest, WhatWasReceivedAppearsPieceByPiece)
     GameSwitches::Set(R"({"GoodsResultShowEffect": false})");
     open();
     EXPECT_EQ(Received().size(), 5u);
-    UIManager::Instance()->ShowGoodsResultShowDialog({}, [&closed] { closed++; });
+    UIManager::Instance()->RemovePopupPanel(); // by the back key
     EXPECT_EQ(closed, 2);
+    UIManager::Instance()->ShowGoodsResultShowDialog({}, [&closed] { closed++; });
+    EXPECT_EQ(closed, 3);
 }
 
 TEST_F(DialogsTest, AnExchangeMayBringAnything)

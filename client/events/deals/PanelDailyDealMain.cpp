@@ -76,8 +76,7 @@ void PanelDailyDealMain::Buy(const ComboGiftbag& combo)
     if (!item) return;
     PayManager::Instance()->CheckPay(item, 1, Ref(this), [this, &combo](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
-        UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo), [self = Ref(this)] {
-            if (self) self->RequestBought();
-        });
+        RequestBought();
+        UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo));
     });
 }

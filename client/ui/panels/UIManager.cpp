@@ -176,7 +176,7 @@ void UIManager::RemovePopupPanel()
     const Ref<ISkeinPanel> window = top->Get<ISkeinPanel>();
     const Ref<Component> script = window.As<Component>();
     const ui::PanelClass* panel = script ? ui::PanelClass::Of(typeid(*script)) : nullptr;
-    for (const char* way : {"OnCloseClick", "OnCancelClick"})
+    for (const char* way : {"OnCloseClick", "OnCancelClick", "OnRewardClick"})
         if (const ui::PanelClass::Click* close = panel ? panel->FindClick(way) : nullptr) {
             ui::Event click;
             return close->call(*script, click);
