@@ -85,6 +85,21 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
     }
 }
 
+// Nobody has told meanwhile what changed.
+TEST_F(SilenceTest, WhatIsOpenIsAskedForAfterAReconnectHoweverSoonThatFollows)
+{
+    Tell(SynCityList::Data{}); // he is in the battle
+    Open<PanelProductMain>();
+    Pass(31);
+    server.Answer<ManufactureInfoReq>(ManufactureInfoRes::Data{});
+    UIManager::Instance()->RemovePopupPanel();
+    Pass(1);
+    const int before = server.Count<ManufactureInfoReq>();
+    Reconnect();
+    Pass(1);
+    EXPECT_EQ(server.Count<ManufactureInfoReq>(), before + 1);
+}
+
 TEST_F(SilenceTest, WhoWaitsIsNotToldThatThereIsNothing)
 {
     const auto expectNot = [](const std::string& sentence, const auto& window) {

@@ -64,6 +64,7 @@ bool UIManager::OffersReLogin()
 void UIManager::OnReConnectInBattle()
 {
     _toldConnectionError = nullptr;
+    _askingAgain.Stop(); // what was just asked for may have changed meanwhile
     _coroutineReConnect.Stop();
     _coroutineReConnect = StartRoutine(SessionActions::Current().ReLogin());
 }
