@@ -60,13 +60,13 @@ std::vector<tcp::endpoint> WaysTo(const tcp::endpoint& battle, const tcp::endpoi
 }
 
 // Nobody hangs up on a line that is cut on its way: the system asks the other end now and then, and counts the line as
-// lost after half a minute without a sign of it.
+// lost after 25 seconds without a sign of it: before what was asked over it ends by itself, and tells of a busy server.
 void KeepAlive(tcp::socket& socket)
 {
     const std::tuple<int, int, int> options[] = {{SOL_SOCKET, SO_KEEPALIVE, 1},
                                                  {IPPROTO_TCP, TCP_KEEPIDLE, 15},
                                                  {IPPROTO_TCP, TCP_KEEPINTVL, 5},
-                                                 {IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000}};
+                                                 {IPPROTO_TCP, TCP_USER_TIMEOUT, 25'000}};
     for (const auto& [level, name, value] : options)
         setsockopt(socket.native_handle(), level, name, &value, sizeof(value));
 }
