@@ -111,6 +111,7 @@ void SocketWorker::OnDestroy()
 
 void SocketWorker::Init()
 {
+    // Only a switch that says false stops it.
     if (GameUtils::Switch("NoPing", true)) StartRoutine(GameUtils::PingIp());
 }
 
