@@ -13,6 +13,7 @@
 #include "client/ui/waiting/Waiting.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Device.h"
+#include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "tests/session/SessionTest.h"
 
@@ -43,6 +44,13 @@ protected:
              {"the server closed the connection", "Connection reset", "the socket is not connected", "Broken pipe"})
             Expect(name);
         servers.CutBattles();
+    }
+    // Only the server knows. He is its last player.
+    void EndBattle()
+    {
+        Expect("there is no connection"); // the battle's screen goes on asking
+        SocketWorker::Instance()->SendProtocol<QuitBattlefieldReq>({});
+        Pass(1);
     }
     void BeAwayForLong(const std::function<void()>& meanwhile = [] {})
     {
@@ -94,12 +102,46 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     EXPECT_FALSE(GameDataManager::IsInBattle());
 }
 
+TEST_F(BattleTest, WhoeverLosesTheLobbyWhileHeReadsTheResultFindsHisRewardThere)
+{
+    constexpr int32_t SessionLost = 154;
+    EnterBattle();
+    EndBattle();
+    const NotifyBattlefieldClose::Data end{.id = Session::EnterBattleData->id, .result = 1};
+    SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,
+                                      qvio::ToBytes(end).View());
+    WaitFor<PanelBattlefieldResultMain>();
+    SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE,
+                                      qvio::ToBytes(LobbyRequestRes::Data{.ret = SessionLost}).View());
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("Reconnect"));
+    Agree();
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("over"));
+    Agree();
+    Wait(IsInLobby);
+    EXPECT_FALSE(GameDataManager::IsInBattle()) << "nothing leads back there";
+}
+
+TEST_F(BattleTest, WhoeverComesBackToABattleThatIsOverCanReadSoAndLeave)
+{
+    EnterBattle();
+    EndBattle();
+    CutBattle();
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("Reconnect"));
+    Agree();
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("over"));
+    EXPECT_FALSE(Waiting::IsAny()) << "its sign would cover the box";
+    Pass(31);
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("over"));
+    Agree();
+    Wait(IsInLobby);
+}
+
 // Each new connection tells that he has no city.
 TEST_F(BattleTest, WhoeverChoosesWhereToBeginIsAskedOnce)
 {
     EnterBattle();
     const_cast<Battlefield&>(*CurrentBattle::Row()).areaSwitch = true;
-    UIManager::Instance()->OpenPanel("PanelSelectArea"); // as "My city" does
+    UIManager::Instance()->OpenPanel("PanelSelectArea");
     SocketWorker::Instance()->Receive(NetChannelType::Battle, SynCityList::PROTOCOL_TYPE,
                                       qvio::ToBytes(SynCityList::Data{.born = true}).View());
     Pass(0.1);

@@ -131,8 +131,10 @@ void Game::OnChallenge(const Challenge::Data&)
 void Game::OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply)
 {
     SetFirstPlayerCreateCityTime(reply.firstPlayerCreateCityTime);
+    if (reply.retCode == 0) return;
     // The player is told why, and nothing more is to be waited for.
-    if (reply.retCode != 0) _tooLate.Stop();
+    _tooLate.Stop();
+    _waiting = {};
 }
 
 void Game::OnSynRoleInfo()
@@ -250,9 +252,10 @@ Routine Game::ReLogin()
     _tooLate.Stop();
     _tooLate = After(LongestEntry, [this] {
         StopRoutines(); // and nobody waits any more
+        _waiting = {};
         Logo::Reload();
     });
-    const Waiting waiting(UIWaitingEndType::Login);
+    _waiting = Waiting(UIWaitingEndType::Login);
     // What was asked before the new login is not heard after it: neither the old battle's view nor the old session.
     _lobbySyncPool.Stop();
     _viewing.Stop();
@@ -274,6 +277,7 @@ Routine Game::ReLogin()
     _lobbySyncPool = StartRoutine(LobbySyncPoolData());
     SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
     co_await Until([this] { return IsEnterWorld; });
+    _waiting = {};
     SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/session/battlefield/CurrentBattle.h"
+#include "client/ui/waiting/Waiting.h"
 #include "engine/object/Component.h"
 #include "engine/object/Signal.h"
 #include "protocol/messages/common/map.h"
@@ -80,6 +81,7 @@ private:
     Ref<LogoGateway> _logoGateway;
     Shared<LobbyLoginRep::Data> _data; // of the login on the way back
     Timer _tooLate;                    // the server, with the player's view
+    Waiting _waiting;                  // on the way back
     Routine _lobbySyncPool;
     Ref<Component> _hud;
 };
