@@ -201,6 +201,21 @@ TEST_F(BattleTest, AClientThatWasStoppedInABattleStartsThereAgain)
     EXPECT_FALSE(Session::Lobby);
 }
 
+TEST_F(BattleTest, NothingLeadsElsewhereWhileABattleLoads)
+{
+    Start();
+    LogInAsGuest();
+    WaitFor<PanelEnterGameMain>();
+    OpenBattle();
+    GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
+    Wait([] { return SocketWorker::Instance()->BattleConnected(); });
+    EXPECT_FALSE(IsOpen<PanelEnterGameMain>());
+    Wait([] { return !SocketWorker::Instance()->BattleConnected(); });
+    UIManager::Instance()->HideLoadingBkg(); // as the lobby does when it is entered
+    Wait([] { return bool(Game::Instance()); });
+    EXPECT_TRUE(UIManager::Instance()->IsShowBg());
+}
+
 TEST_F(BattleTest, ALineThatIsClosedWhileTheMapLoadsLosesNoBattle)
 {
     Start();

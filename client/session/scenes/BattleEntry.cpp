@@ -80,6 +80,8 @@ void BattleEntry::OfferToLeaveBattle()
 
 void BattleEntry::EnterBattleScene(const LobbyBattlecopyBean& bean)
 {
+    // Nothing leads anywhere else meanwhile, the start screen neither.
+    UIManager::Instance()->RemoveAllPopPanel();
     UIManager::Instance()->ShowLoadingBkg();
     OnLeave.Raise();
     Session::EnterBattleData->_ip = fmt::format("{}:{}", bean._ip, bean._port);
@@ -110,7 +112,10 @@ void BattleEntry::OnMapDataURLRep(const MapDataURLRep::Data& reply)
     // The battle's scene opens a line of its own. How long the map takes is nothing to this one.
     SocketWorker::Instance()->DisconnectBattleField();
     ResourceLoader::LoadBattleAssets(reply._urlPrefix, CurrentBattle::Id(), [self = Ref(this)](bool loaded) {
-        if (self) loaded ? Scene::Load(Scenes::Battle) : self->OnStay.Raise();
+        if (!self) return;
+        if (!loaded) return self->OnStay.Raise();
+        UIManager::Instance()->ShowLoadingBkg();
+        Scene::Load(Scenes::Battle);
     });
 }
 
