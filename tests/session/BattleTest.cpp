@@ -3,6 +3,7 @@
 #include "client/profile/results/PanelBattlefieldResultMain.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/battlefield/GameDataManager.h"
+#include "client/session/login/AccountManager.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
@@ -214,6 +215,22 @@ TEST_F(BattleTest, NothingLeadsElsewhereWhileABattleLoads)
     UIManager::Instance()->HideLoadingBkg(); // as the lobby does when it is entered
     Wait([] { return bool(Game::Instance()); });
     EXPECT_TRUE(UIManager::Instance()->IsShowBg());
+}
+
+TEST_F(BattleTest, ABattleHearsTheLobbyAlsoAfterAnAccountWasBound)
+{
+    Start();
+    LogInAsGuest();
+    EnterLobby();
+    OpenBattle();
+    AccountManager::SetCurrentAccount("FB@1");
+    GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
+    WaitForWorld();
+    bool isHeard = false;
+    SocketWorker::Listeners(LobbySynPoolRep::PROTOCOL_TYPE).Add(&*Game::Instance(), [&](const auto&) {
+        isHeard = true;
+    });
+    Wait([&] { return isHeard; });
 }
 
 TEST_F(BattleTest, ALineThatIsClosedWhileTheMapLoadsLosesNoBattle)

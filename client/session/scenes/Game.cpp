@@ -96,7 +96,9 @@ Routine Game::Connect()
     const auto network = SocketWorker::Instance();
     const std::string role = std::to_string(Session::RoleId());
     network->ConnectLobby(role);
-    network->ConnectLobbySync(GameDataManager::LoopServerIp(), GameDataManager::LoopServerPort(), role);
+    // An account that was bound since the login has none of its own yet.
+    if (const std::string loop = GameDataManager::LoopServerIp(); !loop.empty())
+        network->ConnectLobbySync(loop, GameDataManager::LoopServerPort(), role);
     co_await NextFrame();
 
     engine::Log::Info("Connecting battle server at {0}", Session::EnterBattleData->_ip);
