@@ -18,6 +18,7 @@
 #include "toolkit/stage/Host.h"
 #include "toolkit/stage/Stage.h"
 #include "toolkit/widgets/Builder.h"
+#include "toolkit/widgets/Button.h"
 #include "tools/folders/Folders.h"
 
 #include <gmock/gmock.h>
@@ -277,19 +278,36 @@ TEST_F(GuideTest, TheHandFollowsIntoTheNextWindow)
     screen->Owner().DestroyNow();
 }
 
-TEST_F(GuideTest, ANearMissIsForWhatTheHandPointsAtAndOtherTapsForNothing)
+TEST_F(GuideTest, ATapBesideTheHandIsForWhatLiesThere)
 {
     ShowTechniques({.id = 1, .type = 9});
-    const Ref<ui::Node> target = SkeinManager::FindNodeById(screen, "/open");
-    int taps = 0;
-    target->onClick.Add(&*guide, [&taps](ui::Event&) { taps++; });
     guide->InitMissionGuide(1);
     Settle();
-    TapThrough(target, 1.6f); // from its corner, in its own size
-    EXPECT_EQ(taps, 0);
-    ASSERT_TRUE(Shown<PanelGuide>());
-    TapThrough(target, 1.4f);
-    EXPECT_EQ(taps, 1);
+    const Ref<ui::Node> other = SkeinManager::FindNodeById(screen, "/n11_mmf7/n4_gzvr");
+    // The battle map is one node, and a tap on it means what stands at that place.
+    std::vector<Vector2> taps;
+    other->onClick.Add(&*guide, [&taps](ui::Event& event) { taps.push_back(event.place); });
+    TapThrough(other, 0.25f);
+    EXPECT_THAT(taps, testing::ElementsAre(other->ToStage(other->GetSize() * 0.25f)));
+    EXPECT_TRUE(Shown<PanelGuide>()) << "it still points at its target";
+    screen->Owner().DestroyNow();
+}
+
+// A card that trains infantry has a button that only tells about them.
+TEST_F(GuideTest, AButtonOnWhatTheHandPointsAtIsMeantItself)
+{
+    ShowTechniques({.id = 1, .type = 9});
+    const Ref<ui::Container> target = SkeinManager::FindNodeById(screen, "/open").As<ui::Container>();
+    const auto info = ui::Node::Make<ui::Button>("info");
+    info->SetSize({20, 20});
+    target->AddChild(info);
+    std::string taps;
+    target->onClick.Add(&*guide, [&](ui::Event& event) { taps += event.origin == info ? "" : "target "; });
+    info->onClick.Add(&*guide, [&](ui::Event&) { taps += "info "; });
+    guide->InitMissionGuide(1);
+    Settle();
+    TapThrough(info);
+    EXPECT_EQ(taps, "info ");
     EXPECT_FALSE(Shown<PanelGuide>());
     screen->Owner().DestroyNow();
 }

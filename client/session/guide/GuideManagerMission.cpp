@@ -219,10 +219,9 @@ void GuideManager::PointAt(Ref<ui::Node> target)
 {
     _panelGuide = SkeinManager::OpenPanelByScriptName<PanelGuide>(ui::Depth::Tutorial);
     if (!_panelGuide) return;
-    _panelGuide->SetData(target, [this, target](bool isTapped) {
+    _panelGuide->SetData(target, [this] {
         _panelGuide->Owner().DestroyNow(); // the tap may begin a step of the tutorial, which has the screen then
         _panelGuide = {};
         _guideStep++;
-        if (isTapped && target) target->Click();
     });
 }

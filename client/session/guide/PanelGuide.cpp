@@ -1,10 +1,12 @@
 #include "client/session/guide/PanelGuide.h"
 
 #include "client/ui/panels/UIManager.h"
+#include "toolkit/stage/Stage.h"
+#include "toolkit/stage/Touch.h"
 
 PANEL(PanelGuide, nodes(Point), clicks(OnHandClick));
 
-void PanelGuide::SetData(Ref<ui::Node> target, std::function<void(bool)> callback)
+void PanelGuide::SetData(Ref<ui::Node> target, std::function<void()> callback)
 {
     _target = target;
     _callback = std::move(callback);
@@ -23,13 +25,19 @@ void PanelGuide::Update()
     if (_target && _target->IsShown())
         PointAt(MiddleOf(*_target));
     else
-        std::exchange(_callback, nullptr)(false);
+        std::exchange(_callback, nullptr)();
 }
 
-// A near miss is meant for it, too.
+// The player means what he sees there, not the hand's window over it.
 void PanelGuide::OnHandClick(ui::Event& event)
 {
-    const bool isHit =
-        _target && glm::distance(event.place, MiddleOf(*_target)) < glm::length(_target->GetSize());
-    if (_callback && isHit) std::exchange(_callback, nullptr)(true);
+    Panel->SetTouchable(false);
+    const Ref<ui::Node> meant = ui::Stage::NodeAt(event.place);
+    Panel->SetTouchable(true);
+    const bool isHit = _target && _target->OnStage().Contains(event.place);
+    if (_callback && isHit) std::exchange(_callback, nullptr)();
+    if (!meant) return;
+    ui::Event tap(meant);
+    tap.place = event.place;
+    ui::Touch::Click(*meant, tap);
 }

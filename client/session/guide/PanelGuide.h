@@ -2,13 +2,13 @@
 
 #include "client/session/guide/GuidePointer.h"
 
-// A hand on the next button of a mission's guide. Only that button can be tapped.
+// A hand on the next button of a mission's guide. Every tap is for what lies there.
 class PanelGuide : public GuidePointer {
 public:
     void OnHandClick(ui::Event& event);
 
-    // Told whether the player has tapped it; false when it has gone.
-    void SetData(Ref<ui::Node> target, std::function<void(bool)> callback);
+    // Told when the player taps it, before it is clicked, or when it has gone.
+    void SetData(Ref<ui::Node> target, std::function<void()> callback);
 
     void Update() override;
 
@@ -17,5 +17,5 @@ protected:
 
 private:
     Ref<ui::Node> _target;
-    std::function<void(bool)> _callback;
+    std::function<void()> _callback;
 };
