@@ -211,6 +211,23 @@ TEST_F(GuideTest, TheSecondTapFindsWhatTheFirstHasOpened)
     screen->Owner().DestroyNow();
 }
 
+TEST_F(GuideTest, TheLastTapOfAStepCanBeginTheNext)
+{
+    Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
+    screen = ui::Builder::Build(R"(<component size="1920 1080"><button id="open" size="200 100"/></component>)");
+    Object::Make("Screen")->Add<ui::Host>()->Show(screen);
+    screen->GetChildById("open")->onClick.Add(&*guide, [this](ui::Event&) { guide->CheckCommandGuide(2); });
+    Steps({{.stepId = 5, .conditionId = 2, ._conditionValue = "1", .effectType = 1, ._effectId = "2"},
+           {.stepId = 6, .conditionId = 2, ._conditionValue = "2", .effectType = 4, ._effectId = "1"}});
+    Content::SetRows<TGuideEffectTap>({{.id = 2, ._objectType = "/open"}});
+    guide->CheckCommandGuide(1);
+    Pass(2);
+    Click(Shown<PanelGuideTap>(), "Point");
+    Pass(3);
+    EXPECT_TRUE(Shown<PanelStoryDialogueAndPointMain>());
+    screen->Owner().DestroyNow();
+}
+
 // The connection is lost while somebody speaks. What waits for a free screen must still come.
 TEST_F(GuideTest, TheTutorialEndsWithItsScene)
 {

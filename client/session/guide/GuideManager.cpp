@@ -126,8 +126,9 @@ Routine GuideManager::ShowDialogAndPoint(const GuideMain& row, Rows rest)
         const Ref<ui::Container> host = HostPanel();
         return (host && host->GetResourceName() == dialog->conditionValue()) || Clock::Now() - begun > Longest;
     };
+    const std::string scene = Scene::Name();
     co_await Until(isThere);
-    if (!UIManager::Instance()->IsShowGuidePanel()) co_return; // the scene has ended
+    if (Scene::Name() != scene) co_return;
     Show<PanelStoryDialogueAndPointMain>(rest, std::atoi(dialog->effectId().c_str()), HostPanel());
 }
 
