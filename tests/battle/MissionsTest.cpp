@@ -320,6 +320,26 @@ TEST_F(InBattle, AReachedGoalIsRewardedOnce)
     EXPECT_EQ(Text(flag->Panel), "Call infantry: tap a camp, then Train.");
 }
 
+TEST_F(InBattle, AGoalLeadsToItsPlace)
+{
+    constexpr int32_t City = 2005, Search = 3;
+    const MapObjId capital = Id(Me, 9);
+    const Vector2D goal{Meadow.x + 150, Meadow.z + 50};
+    Enter({Unit(capital, {Meadow.x, Meadow.z + 60}, City)});
+    PlayerInfo& player = PlayerManager::MainPlayer();
+    player._capitalId = capital.instance;
+    player.Take(SynCityList::Data{.cities = {Share(CityAttr{capital, City, {Meadow.x, Meadow.z + 60}})}});
+    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = Search, .value2 = City}});
+    Object::Make("guide")->Add<BattleGuide>();
+    server.Answer<GetCircleMapObjectsReq>(
+        GetCircleMapObjectsRep::Data{.toList = {Share(SimpleMapObject{.pos = goal})}});
+    GuideManager::Instance()->InitMissionGuide(1);
+    Pass(2);
+    const Vector3 seen = TerrainCamera::Instance()->TargetLogicPos();
+    EXPECT_LT(glm::distance(Vector2(seen.x, seen.z), Vector2(goal.x, goal.y)), 1);
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()) << "the capital's panel would lie over it";
+}
+
 TEST_F(InBattle, HelpWithACampLeadsThereFromTheCapital)
 {
     constexpr int32_t City = 2005, Camp = 2001;

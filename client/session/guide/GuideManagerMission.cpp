@@ -114,7 +114,8 @@ void GuideManager::InitMissionGuide(int32_t missionGuideId)
     const Shared<CityAttr> capital = GetCapital();
     if (!capital) return;
     BattleScene::Current().LookAtLogicPos(capital->pos);
-    GuideScene::Current().Select(capital->id);
+    // The hand's steps begin there. Over a goal elsewhere its panel would only be in the way.
+    if (!_missionData.empty()) GuideScene::Current().Select(capital->id);
     if (std::ranges::count(Searches, mission->type) > 0)
         SocketWorker::Instance()->SendProtocol<GetCircleMapObjectsReq>(
             {.center = capital->pos, .relationType = 1, .weaponType = mission->value2});
