@@ -20,13 +20,15 @@
 PANEL(PanelSettingMain, nodes(DiamondText, DiscordDiamondText, VersionText, TitleResourceCom),
       clicks(OnGeneralClick, OnPushSettingClick, OnLanguageClick, OnAccountClick, OnGiftCodeClick, OnAnnouncementClick,
              OnFAQClick, OnContactUsClick, OnForumClick, OnFaceBookClick, OnDiscordClick, OnTwitterClick, OnTermsClick,
-             OnLogoutClick, OnCloseClick));
+             OnLogoutClick, OnCloseClick),
+      controllers(HelpDesk));
 
 void PanelSettingMain::Start()
 {
     VersionText->SetText(Localization::Get("SETTING_VERSION") + " " + Utility::GetDisplayVersion());
     Listen<LobbySynPoolRep>(&PanelSettingMain::OnLobbySynPoolRep);
     ShowRewards();
+    SetPage("HelpDesk", HelpManager::Instance().IsInit());
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetStart();
 }
@@ -75,8 +77,10 @@ void PanelSettingMain::OnContactUsClick(ui::Event&)
     HelpManager::Instance().ShowContactUs();
 }
 
-void PanelSettingMain::OnLogoutClick(ui::Event&)
+void PanelSettingMain::OnLogoutClick(ui::Event& event)
 {
+    // Where nobody can be written to, the player does it himself.
+    if (!HelpManager::Instance().IsInit()) return OnAccountClick(event);
     UIManager::Instance()->ShowConsumeDialog(
         Localization::Get("SETTTING_LOGOUT_TITLE"), Localization::Get("SETTTING_LOGOUT_CONTENT"), {},
         EShowStyle::e_confirmAndCancel, Localization::Get("SETTTING_LOGOUT_CONTACTUS"), {},

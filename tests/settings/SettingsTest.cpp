@@ -6,6 +6,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/MapSwitch.h"
 #include "client/session/login/AccountManager.h"
+#include "client/session/login/HelpManager.h"
 #include "client/session/login/PanelBindAccount.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/session/player/RemindType.h"
@@ -149,6 +150,25 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
     EXPECT_EQ(sent->innerChangeList[0]->type, 2);
     EXPECT_FALSE(sent->innerChangeList[0]->state);
     EXPECT_EQ(sent->outChangeList.size(), 1) << "those that the player doesn't see come back as they are";
+}
+
+TEST_F(SettingsTest, WhoeverWantsToCloseHisAccountIsLedWhereHeCan)
+{
+    const auto panel = Open<PanelSettingMain>();
+    EXPECT_THAT(Text(panel->Panel), Not(HasSubstr("Write to us"))) << "there is no help desk";
+    Click(panel, "OnLogoutClick");
+    EXPECT_TRUE(IsOpen<PanelBindAccountSetting>());
+
+    struct : HelpManager {
+        bool IsInit() const override { return true; }
+    } desk;
+    HelpManager::Set(&desk);
+    UIManager::Instance()->RemoveAllPopPanel();
+    const auto again = Open<PanelSettingMain>();
+    EXPECT_THAT(Text(again->Panel), HasSubstr("Write to us"));
+    Click(again, "OnLogoutClick");
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Write to us"));
+    HelpManager::Set(nullptr);
 }
 
 TEST_F(SettingsTest, AnAccountIsDeletedAfterFourSteps)
