@@ -125,6 +125,7 @@ TEST_F(LoadingTest, TellsWhatIsWrongAndTriesAgain)
         fault.make();
         EXPECT_FALSE(Load());
         EXPECT_THAT(messages, ElementsAre(fault.message));
+        EXPECT_EQ(title, "ERROR");
         TakeFailures();
 
         std::filesystem::remove_all(folder / "configsets.dat");

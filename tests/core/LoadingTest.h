@@ -124,9 +124,10 @@ protected:
         return downloads;
     }
 
-    void ShowMessageBox(const std::string&, const std::string& text, const std::string&,
+    void ShowMessageBox(const std::string& name, const std::string& text, const std::string&,
                         std::function<void()> button) override
     {
+        title = name;
         messages.push_back(text);
         pressed = std::move(button);
     }
@@ -146,5 +147,6 @@ protected:
     Shared<DataURLRep::Data> urls;
 
     Lines messages, packages;
+    std::string title; // of the last message
     std::function<void()> pressed;
 };

@@ -136,6 +136,13 @@ TEST_F(LoginTest, ASilentGatewayIsNotWaitedForForever)
     WaitFor<PanelLoginAccount>();
 }
 
+TEST_F(LoginTest, AGatewayThatIsNotThereIsAnError)
+{
+    UseGateways("http://127.0.0.1:1");
+    Start();
+    EXPECT_THAT(ReadBox(), testing::StartsWith("Error  "));
+}
+
 TEST_F(LoginTest, AGatewayThatIsClosedTellsWhyUntilItOpens)
 {
     standin::ServerThread thread;

@@ -306,7 +306,7 @@ void ResourceLoader::ShowAssetDownLoadError(const std::string& error)
     SendErrorReport(2, error);
     std::string text = Localization::Get("ResourceLoader_Updating_Error");
     ReplaceAll(text, "{0}", "");
-    Shell::Current().ShowMessageBox("", text, Localization::Get("CONNECTING_AGAIN"),
+    Shell::Current().ShowMessageBox(Localization::Get("ERROR"), text, Localization::Get("CONNECTING_AGAIN"),
                                     [self = Ref(this)] { self->Restart(); });
 }
 

@@ -133,5 +133,5 @@ void LogoGateway::Visit(const std::string& address)
 void LogoGateway::ShowError()
 {
     ResourceLoader::SendErrorReport(1, _error_gateway);
-    Tell("", _error_gateway, "LOGO_RETRY", Reload);
+    Tell("ERROR", _error_gateway, "LOGO_RETRY", Reload);
 }
