@@ -20,6 +20,7 @@
 #include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/core/Session.h"
 #include "client/session/player/Reminders.h"
+#include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
@@ -972,6 +973,24 @@ TEST_F(OrdersTest, DetailsBelongToTheObjectThatWasAskedFor)
     Tell(LCMapObjInfoRes::Data{.weaponId = 2001, .level = 10}); // of something else
     Tell(LCMapObjInfoRes::Data{.weaponId = Find(Id(Me, 2))->WeaponType(), .level = 20});
     EXPECT_EQ(told, (std::vector<std::pair<int32_t, int32_t>>{{2, 20}}));
+}
+
+TEST_F(OrdersTest, DetailsThatWereForgedAreReported)
+{
+    struct : AnalyticsService {
+        void Track(const std::string&, const ReportValues& values) override { last = values; }
+        ReportValues last;
+    } reports;
+    AnalyticsService::Set(&reports);
+    Monitor::IsInit = true;
+    LCMapObjInfoRes::Data info{.weaponId = 2001};
+    Tell(info);
+    EXPECT_TRUE(reports.last.empty());
+    info.encryptHashCode = 5;
+    Tell(info);
+    EXPECT_EQ(reports.last["title"], ReportValue("LCMapObjInfoRes hash changed"));
+    EXPECT_EQ(reports.last["weaponType"], ReportValue(2001));
+    AnalyticsService::Set(nullptr);
 }
 
 TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)

@@ -2,9 +2,9 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/objects/DiplomacyManager.h"
+#include "client/battle/objects/IsGenuine.h"
 #include "client/battle/objects/behaviours/BhCitySigns.h"
 #include "client/battle/view/PanelHudText.h"
-#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -12,8 +12,6 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
-#include "config/tables/Lists.h"
-#include "config/tables/settings.h"
 #include "engine/Log.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/globallist_mark.h"
@@ -53,14 +51,7 @@ void ActorManager::Tell(const MapObjId& id, void (Actor::*method)(Parameters...)
     if (const Ref<Actor> actor = TryGetActor(id)) (*actor.*method)(arguments...);
 }
 
-// A reply that was changed on its way is not applied.
-static bool IsGenuine(const ChangeViewRes::Data& reply)
-{
-    const std::string setting = Config<TClientConfig>().Text("eMsgEncryptInt", "");
-    return reply.encryptHashCode == config::ReadInt(setting).value_or(0) ||
-           reply.encryptHashCode == qvio::GetHashCode(reply);
-}
-
+// One that was changed on its way is not applied.
 void ActorManager::OnChangeViewRes(const ChangeViewRes::Data& reply)
 {
     if (!IsGenuine(reply)) {
