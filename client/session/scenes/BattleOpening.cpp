@@ -71,6 +71,6 @@ void BattleOpening::AskWhereToStart(bool born)
     const char* window = born ? "PanelSelectArea" : "PanelEnterSituationMapMain";
     if (!born && login && login->teachBattle.battleId == row->id)
         SocketWorker::Instance()->SendProtocol<AreaCheckAndJoinReq>({});
-    else if (!UIManager::Instance()->FindPopup(window)) // "My city" opens it, too
+    else if (!UIManager::Instance()->FindPopup(window)) // each new connection asks
         UIManager::Instance()->AddPopupPanel(window);
 }
