@@ -35,7 +35,7 @@ struct Service {
 };
 
 constexpr Service FacebookService{"Facebook", "FacebookAccountChannel"},
-    GoogleService{"GooglePlay", "GooglePlayAccountChannel"};
+    GoogleService{"Google Play", "GooglePlayAccountChannel"};
 
 const Service& ServiceOf(int32_t type)
 {

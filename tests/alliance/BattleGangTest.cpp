@@ -221,7 +221,7 @@ TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
     const auto page = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
     const auto tabs = page->TabCom->GetController("Selected");
     for (const auto& [code, notice] :
-         {std::pair(1320, "Your duty in the alliance doesn't allow this."), {0, "War begins in 0 min."}}) {
+         {std::pair(1320, "Your duty in the alliance doesn't allow this."), {0, "Time until the war begins: 0 min"}}) {
         tabs->SetSelectedPage("neutral");
         Settle();
         server.Answer<LogicDipRelationChangeReq>(LogicDipRelationChangeRes::Data{.retCode = code});
@@ -301,7 +301,7 @@ TEST_F(BattleGangTest, UnitsOfANewEnemyAreHostileAtOnce)
     server.Answer<LogicDipRelationChangeReq>(LogicDipRelationChangeRes::Data{});
     Click(popup, "OnEnemyClick");
     EXPECT_EQ(server.Last<LogicDipRelationChangeReq>()->gangId, Other);
-    EXPECT_EQ(TakeNotice(), "War begins in 0 min.");
+    EXPECT_EQ(TakeNotice(), "Time until the war begins: 0 min");
     EXPECT_FALSE(IsOpen<PanelDiplomacy>());
     Tell(NotifyGangRelationshipChange::Data{.srcGangId = Own, .dstgetGangId = Other, .type = 1});
     EXPECT_EQ(relation(), DiplomacyType::Enemy);

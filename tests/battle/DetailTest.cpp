@@ -73,7 +73,7 @@ TEST_F(DetailTest, ACityOfOthersCostsLeadership)
     Content::SetRows<TCityProductRate>({{.battlefieldId = 1, .buildingId = City, .level = 1, .costLeaderShip = 8}});
     PlayerManager::MainPlayer()._curLeaderPower = 12;
     Choose(Build(Foe, City, "Southbank"));
-    EXPECT_EQ(Read(), "Lv.1  Southbank  Owner: Oduya  100/100  Leadership to hold it  8");
+    EXPECT_EQ(Read(), "Lv.1  Southbank  Belongs to: Oduya  100/100  Leadership to hold it  8");
     Picture("card_enemy_city.png");
 }
 
@@ -137,7 +137,7 @@ TEST_F(DetailTest, ASpecialCityGivesGoodsAndIsHeldByAnAlliance)
     Content::SetRows<TSpecialCityRules>({{.id = 3, ._iconId = "camp", ._produceGoods = "5|7", .gangLeaderPoint = 15}});
     PlayerManager::MainPlayer()._curGangLeaderPoint = 10;
     Choose(Build(Friend, City, "Southbank"));
-    EXPECT_EQ(Read(), "Lv.1  Southbank  Owner: Oduya  100/100  Rubber  +7  Leadership to hold it  15");
+    EXPECT_EQ(Read(), "Lv.1  Southbank  Belongs to: Oduya  100/100  Rubber  +7  Leadership to hold it  15");
     EXPECT_EQ(Card().GSpecialCityInfoBtn->GetTooltip(), "An old harbour.");
     EXPECT_EQ(Card().Panel->GetController("Contro_LeadershipEnough")->GetSelectedPage(), "lacking");
     EXPECT_TRUE(IsShown(Card().GLeaderTipsBtn));

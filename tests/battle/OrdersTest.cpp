@@ -463,7 +463,7 @@ TEST_F(OrdersTest, TheCardOfAFoeTellsWhatItBrings)
                                .specialDropGoodsId = 5,
                                .specialDropGoodsNum = 3});
     const auto card = Scene::Get<PanelSelectInfoMain>();
-    EXPECT_EQ(Text(card->Panel), "1  Raiders  Owner: Oduya  100/100  Rubber  3  --  --  --  --  --  --");
+    EXPECT_EQ(Text(card->Panel), "1  Raiders  Belongs to: Oduya  100/100  Rubber  3  --  --  --  --  --  --");
     Picture("hud_foe.png");
 }
 

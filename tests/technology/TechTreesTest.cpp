@@ -141,8 +141,8 @@ TEST_F(TechTreesTest, WhereAllLaboratoriesAreBusyThatIsSaid)
 TEST_F(TechTreesTest, FreeTimeFinishesAResearch)
 {
     trees.id1 = Third, trees.time1 = 1200000;
-    for (const auto& [free, expected] : {std::pair(600000, "Finish the research now? It uses 10M00S"),
-                                         std::pair(1800000, "Finish the research now? It uses 20M00S")}) {
+    for (const auto& [free, expected] : {std::pair(600000, "Shorten the research now? It uses 10M00S"),
+                                         std::pair(1800000, "Shorten the research now? It uses 20M00S")}) {
         trees.lastFreeTime = free;
         const auto window = OpenTankers();
         ClickItem(window->GLayerList->GetChild(0).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 4);

@@ -158,13 +158,13 @@ TEST_F(DialogsTest, AMenuTellsWhatWasChosen)
     std::vector<std::pair<int32_t, std::string>> chosen;
     const auto open = [&](Vector2 place) {
         const auto menu = UIManager::Instance()->ShowCommonPopUpMenu(
-            place, {"MISSION_CLAIM", "OFFICER_WON_Second", "MsgBox_OK"},
+            place, {"MISSION_CLAIM", "OFFICER_DETAIL_Second", "MsgBox_OK"},
             [&chosen](int32_t index, const std::string& key) { chosen.emplace_back(index, key); });
         Settle();
         return menu;
     };
     auto menu = open({1900, 1060});
-    EXPECT_EQ(Texts(menu->GItemList), (Lines{"Claim", "A new officer", "OK"}));
+    EXPECT_EQ(Texts(menu->GItemList), (Lines{"Claim", "Officer", "OK"}));
     ClickItem(menu->GItemList, 1);
     menu->ShowSecondMenu(1, {"MsgBox_Cancel", "ERROR"},
                          [&chosen](int32_t index) { chosen.emplace_back(index, "second"); });
@@ -178,7 +178,7 @@ TEST_F(DialogsTest, AMenuTellsWhatWasChosen)
     Settle();
     EXPECT_FALSE(menu);
     EXPECT_EQ(chosen, (std::vector<std::pair<int32_t, std::string>>{
-                          {1, "OFFICER_WON_Second"}, {1, "second"}, {2, "MsgBox_OK"}, {-1, ""}}));
+                          {1, "OFFICER_DETAIL_Second"}, {1, "second"}, {2, "MsgBox_OK"}, {-1, ""}}));
 }
 
 TEST_F(DialogsTest, AMenuAtTheEdgeStaysOnTheScreen)
