@@ -56,7 +56,7 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
     Type(window->Input, "I do, with two bunkers.");
     Click(window, "OnSendBtnClick");
     Pass(0.2);
-    EXPECT_THAT(Texts(window->TabList), ElementsAre("World", "Alliance", "Ann"));
+    EXPECT_THAT(Texts(window->TabList), ElementsAre("World  1 horn a message", "Alliance", "Ann"));
     EXPECT_THAT(Texts(window->MessageList), ElementsAre(HasSubstr("1 h 35 min ago"), HasSubstr("3 min ago"),
                                                         HasSubstr("The River"), HasSubstr("I do, with two")));
     EXPECT_EQ(window->Input->GetText(), "");
@@ -384,7 +384,7 @@ TEST_F(PanelChatTest, TheServersNameChannelsAndSpeakInThem)
     say(World, "A new battlefield opens " + ChatEmojis::ToText(0x1F603));
     say(World, R"(@@{"mainKey":"##TOLD_CITIES","parameters":["[b]Ann"]})");
     const auto window = OpenChat();
-    EXPECT_THAT(Texts(window->TabList), ElementsAre("World", "Alliance", "News"));
+    EXPECT_THAT(Texts(window->TabList), ElementsAre("World  1 horn a message", "Alliance", "News"));
     EXPECT_THAT(Texts(window->MessageList),
                 ElementsAre(HasSubstr("A new battlefield opens"), HasSubstr("[b]Ann took two cities.")));
     Picture("system_world.png");
@@ -396,5 +396,5 @@ TEST_F(PanelChatTest, TheServersNameChannelsAndSpeakInThem)
     Channels().GetChannel(System)->channelName = "Headquarters";
     server.Send(LobbySendBirdUpadateNameRep::Data{});
     Pass(0.2);
-    EXPECT_THAT(Texts(window->TabList), ElementsAre("World", "Alliance", "Headquarters"));
+    EXPECT_THAT(Texts(window->TabList), ElementsAre("World  1 horn a message", "Alliance", "Headquarters"));
 }
