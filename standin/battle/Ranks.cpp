@@ -147,11 +147,10 @@ static RoleInfoBean FiguresOf(const Battle& battle, const TRoleLevel& levels, in
                        .killCount = each->kill,
                        .deadCount = each->dead,
                        .score = each->totalScore};
-    if (const auto player = battle.players.find(role); player != battle.players.end()) {
-        const RoleLevel* level = levels.Get({battle.row.id, player->second.staff.level});
+    if (const auto player = battle.players.find(role); player != battle.players.end())
         figures.battleExp = player->second.staff.experience;
-        figures.battleMaxExp = level ? level->exp : -1;
-    }
+    const RoleLevel* level = levels.Get({battle.row.id, figures.battleLevel});
+    figures.battleMaxExp = level ? level->exp : -1;
     return figures;
 }
 

@@ -218,6 +218,11 @@ void Rate(RoleRankListBean& row, int32_t victories)
 void AnswerSeasons(World& world)
 {
     constexpr int32_t Current = 3;
+    // Whoever has no place in a season isn't told of its end.
+    world.OnLogin([](Role& role, LobbyLoginRep::Data& reply) {
+        constexpr int32_t Last = Current - 1;
+        reply.seasonRank = PastSeasonsOf(role)[Last].rank;
+    });
     // The others are written. In the current season the points of his battles put him among them.
     world.On<LobbyCompetitionRoleRanklistReq>([&world](const auto& request, Role& role, Peer& client) {
         auto reply = ReadAnswer<LobbyRoleRanklistRep, LobbyCompetitionRoleRanklistReq>(world, role, request);

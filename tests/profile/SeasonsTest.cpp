@@ -17,7 +17,6 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/ranking.h"
 #include "config/tables/season.h"
-#include "config/tables/settings.h"
 #include "tests/fixtures/InLobby.h"
 
 using testing::ElementsAre;
@@ -140,15 +139,11 @@ class RankingNewsTest : public InLobby {};
 
 TEST_F(RankingNewsTest, TheEndOfASeasonIsToldOnce)
 {
-    auto config = Config<TClientConfig>()._data;
-    config.push_back({._enumName = "eSeasonEndPopUpDays", ._value = "14"});
-    Content::SetRows<TClientConfig>(config);
     const CompetitionSeason past{
-        .id = 4, ._name = "Season of Ice", ._startTime = "2025-10-01 0:00:00", ._endTime = "2025-12-30 0:00:00"};
+        .id = 3, ._name = "Season of Ice", ._startTime = "2025-10-01 0:00:00", ._endTime = "2025-12-30 0:00:00"};
     Content::SetRows<TCompetitionSeason>({past});
     server.Answer<LobbyNoobRankChangeReq>(LobbyNoobRankChangeRep::Data{.oldRank = 12, .newRank = 8, .rate = 0.455f});
-    server.Answer<LobbySeasonEndRankReq>(
-        LobbySeasonEndRankRep::Data{.roleRank = 812, .roleScore = 4000, .star = 3, .gangScore = 1});
+    server.AnswerFrom("PanelSeason");
     role.seasonRank = 812;
     OpenLobby();
     Pass(6);

@@ -1188,6 +1188,7 @@ TEST_F(BattleOffersTest, WhomNobodyPlaysTakesNobodysPlaceByFighting)
         AskBattle<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>({.targetId = Forces::Enemy})->dataStatistics;
     EXPECT_EQ(figures.killCount, 3);
     EXPECT_EQ(figures.deadCount, 2);
+    EXPECT_GT(figures.battleMaxExp, 0);
 }
 
 TEST_F(BattleOffersTest, AnAlliancesCentreGoesToTheAllianceOfWhoeverTakesIt)
@@ -1289,6 +1290,7 @@ TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonderOrAStronghold)
     });
     const MapObjId city = shared().id;
     ASSERT_TRUE(city.isGang());
+    EXPECT_TRUE(shared().resMap.Get(GT_MONEY));
     EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = city})[GT_MONEY], 0);
     wait(city, standin::Weapon::Wonder);
     EXPECT_EQ(shared().id, city) << "with what it has in store";

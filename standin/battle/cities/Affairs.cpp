@@ -25,7 +25,8 @@ static bool IsShared(const Player& player, const Unit& unit)
 
 static CityBean ResourcesOf(const Unit& city, const Side& side)
 {
-    const CityInfo info = CityOf(city.state, city.depot ? city.depot->goods : Purse::Goods());
+    CityInfo info = CityOf(city.state, city.depot ? city.depot->goods : Purse::Goods());
+    if (info.id.isGang()) info.resMap[GT_MONEY] = Share(ResInfo()); // each member keeps his own
     return {.id = info.id,
             .type = info.type == Weapon::Stronghold ? Weapon::Wonder : info.type, // else shown as a player's own
             ._name = info._name,
