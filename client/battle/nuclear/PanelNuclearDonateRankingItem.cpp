@@ -15,6 +15,7 @@ void PanelNuclearDonateRankingItem::SetData(int32_t rank, const DonateRankingBea
     SkeinTools::LoadCharacterIcon(GRoleIcon, bean.roleIcon(), 0);
     GRoleNameText->SetText(bean.roleName());
     GGgangNameText->SetText(bean.gangName());
+    GGgangNameText->SetVisible(!bean.gangName().empty());
     const double share = total > 0 ? 100.0 * static_cast<double>(bean.donatePercent) / static_cast<double>(total) : 0;
     GPercentText->SetText(ui::Format("{0:F2}%", {share}));
 }
