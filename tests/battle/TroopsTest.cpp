@@ -428,6 +428,17 @@ TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
     EXPECT_EQ(server.Last<QuickQueueSingleReq>()->index, 1);
 }
 
+TEST_F(TroopsTest, AnExpansionThatIsLostIsNotOverWhenSomebodyElseIsRefilled)
+{
+    const auto window = OpenOn(e_troopList);
+    server.Answer<SupplyArmyListReq>(
+        SupplyArmyListRep::Data{.supplyList = {Supply(1, 100, 10)}, .people = 100, .money = 50, .type = 2});
+    Click(window->TabCom->GetChild(e_expand));
+    Click(PageOf<PanelTroopsExpand>(window), "OnExpandAllClick");
+    Tell(SupplyArmyListRep::Data{.type = 1});
+    EXPECT_TRUE(Waiting::IsAny()) << "nobody would tell him";
+}
+
 TEST_F(TroopsTest, WhoIsAboardIsDisbandedOrLaunched)
 {
     const MapObjId carrier = Id(Me, 2);

@@ -67,6 +67,7 @@ protected:
         _order = Waiting(UIWaitingEndType::Close);
         SocketWorker::Instance()->SendProtocol<Request>(order);
     }
+    bool IsOrdering() const { return bool(_order); }
 
     // What belongs to an alliance can't be hurried.
     bool CanQuick() const;

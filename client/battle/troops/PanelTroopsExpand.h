@@ -18,7 +18,11 @@ public:
     void Init() override;
 
 protected:
-    void OnOtherList() override { RequestQueue(); }
+    // What has been ordered brings the list by itself.
+    void OnOtherList() override
+    {
+        if (!IsOrdering()) RequestQueue();
+    }
     void Sort(Troops& troops) const override;
     void ShowTroops() override;
     int32_t QueueOf(const ArmyBuildingProduct& product) const override;
