@@ -281,6 +281,12 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     window->JumpTab(PanelLobbyManageGang::GangMember);
     Settle();
     EXPECT_THAT(Texts(PageOf<PanelLobbyGangMember>(window)->ItemList).back(), HasSubstr("Eve"));
+
+    server.Answer<LobbyGangApprovalInfoReq>(
+        LobbyGangApprovalInfoRep::Data{.memberApplys = {Share(LobbyMemberApply{.id = 33, ._name = "Finn"})}});
+    window->JumpTab(PanelLobbyManageGang::GangApproval);
+    Settle();
+    EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("Finn"))) << "who has applied meanwhile";
 }
 
 TEST_F(LobbyGangTest, QuickTapsAnswerTheApplicantsThatMoveUp)

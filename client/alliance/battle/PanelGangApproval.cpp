@@ -14,6 +14,10 @@ void PanelGangApproval::Start()
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
     SetStart();
+}
+
+void PanelGangApproval::OnEnable()
+{
     AskToShow<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},
                                                         &PanelGangApproval::OnGangApprovalInfoRes);
 }

@@ -10,9 +10,8 @@
 
 PANEL(PanelLobbyGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
-void PanelLobbyGangApproval::Start()
+void PanelLobbyGangApproval::OnEnable()
 {
-    SetStart();
     OnLobbyGangApprovalInfoReq();
 }
 

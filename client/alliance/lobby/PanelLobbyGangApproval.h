@@ -15,7 +15,7 @@ public:
     Signal<> OnChanged;
 
 protected:
-    void Start() override;
+    void OnEnable() override;
     void UpdateView() override;
 
 private:
