@@ -454,12 +454,13 @@ TEST_F(TroopsTest, WhoIsAboardIsDisbandedOrLaunched)
     Click(window, "OnDisbandBtnClick");
     Agree();
     EXPECT_EQ(server.Last<SeveranceArmyReq>()->factory, carrier);
-    EXPECT_EQ(server.Last<SeveranceArmyReq>()->mapObjId.size(), 2);
+    const std::vector<MapObjId> gone = server.Last<SeveranceArmyReq>()->mapObjId;
+    EXPECT_EQ(gone.size(), 2);
+    std::erase_if(load.loadList, [&](const auto& troop) { return std::ranges::count(gone, troop->id) > 0; });
     Tell(load);
-    ClickItem(window->GTroopsList, 2);
     Click(window, "OnLanchOutClick");
     EXPECT_EQ(server.Last<UnloadReq>()->depotId, carrier);
-    EXPECT_EQ(server.Last<UnloadReq>()->downList, std::vector{Id(Me, 3)});
+    EXPECT_EQ(server.Last<UnloadReq>()->downList, std::vector{Id(Me, 2)});
     EXPECT_FALSE(IsOpen<PanelTroopLoadFactor>());
 }
 
@@ -527,7 +528,8 @@ TEST_F(TroopsTest, WhatCanBeDoneWithTheChosenOnes)
     UIManager::Instance()->RemovePopupPanel();
 
     Tell(stock);
-    EXPECT_EQ(Text(page->SelectNumValueLabel), "0/3");
+    EXPECT_EQ(Text(page->SelectNumValueLabel), "1/3") << "news leave the choice alone";
+    ClickItem(page->TroopsList, 1);
     ClickItem(page->TroopsList, 2);
     Click(page, "OnExpandClick");
     Click(Opened<PanelExpandDialog>(), "OnExpandClick");

@@ -9,7 +9,7 @@ class TroopCards {
 public:
     using Troops = std::vector<Shared<StockBean>>;
 
-    // Nobody is ticked at first. `changed` tells of each tap.
+    // Who was ticked stays so: the list comes again whenever somebody has been formed. `changed` tells of each tap.
     void Show(const Ref<ui::List>& list, const Troops& troops, bool areGangTroops, std::function<void()> changed,
               const std::function<int32_t(const StockBean&)>& toExpandLevel = {});
 
