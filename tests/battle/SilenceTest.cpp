@@ -85,6 +85,19 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
     }
 }
 
+// All that was open has just been asked for again.
+TEST_F(SilenceTest, AWindowThatIsSilentSoonAfterAnotherCloses)
+{
+    for (int windows = 0; windows < 2; windows++) {
+        UIManager::Instance()->RemoveAllPopPanel();
+        Pass(1);
+        Open<PanelProductMain>();
+        Pass(31);
+    }
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "he is told";
+    EXPECT_FALSE(IsOpen<PanelProductMain>());
+}
+
 // Nobody has told meanwhile what changed.
 TEST_F(SilenceTest, WhatIsOpenIsAskedForAfterAReconnectHoweverSoonThatFollows)
 {

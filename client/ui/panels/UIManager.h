@@ -125,8 +125,8 @@ public:
     void ShowConnectionError(const std::string& key);
     void OnReConnectInBattle();
     // A request was not answered. Whoever has waited for it is told, once for all that were lost together, and what he
-    // sees and owns is asked for once more.
-    void OnSilence(bool isTold);
+    // sees and owns is asked for once more. False: that has just been done.
+    bool OnSilence(bool isTold);
     // A box that shows a price in crystals, and what the player lacks of them.
     Ref<PanelConsumeCrystalDialog> ShowCrystalCostBox(const ui::Argument& content, int32_t cost,
                                                       std::function<void()> confirm);
@@ -215,4 +215,5 @@ private:
     double _ConnectionStartTime = 0;
     Routine _coroutineReConnect;
     Routine _askingAgain;
+    bool _hasAskedAgain = false;
 };

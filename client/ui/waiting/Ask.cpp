@@ -47,11 +47,11 @@ void Send(const Question& question, int32_t shown, bool isAgain)
     Waiting sign = isSeen ? Waiting::For(question.asker) : Waiting();
     question.send([question, shown, isAgain, isSeen, sign](const qvio::Body& answer) mutable {
         sign = {};
-        if (!answer && !isAgain) UIManager::Instance()->OnSilence(isSeen && question.asker);
+        const bool comesAgain = !answer && !isAgain && UIManager::Instance()->OnSilence(isSeen && question.asker);
         const int32_t refusal = answer ? TellRefusal(question, answer, isSeen) : 0;
         if (!question.asker || (shown != 0 && !End(shown))) return;
         if (refusal == 0 && question.handOver(answer)) return;
-        if (shown != 0 && !answer && !isAgain) return; // it is asked once more
+        if (shown != 0 && comesAgain) return;
         if (question.failed) return question.failed(refusal);
         if (const auto panel = question.asker.As<SkeinPanel>(); panel && shown != 0) panel->GoWithout();
     });

@@ -116,19 +116,22 @@ bool UIManager::IsInTrouble() const
     return _toldConnectionError || _toldSilence || Waiting::IsForEntry() || IsShowBg();
 }
 
-void UIManager::OnSilence(bool isTold)
+bool UIManager::OnSilence(bool isTold)
 {
     if (isTold && !IsInTrouble())
         _toldSilence = Tell("WARNING", Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"), {}, {});
     if (!_askingAgain.IsRunning()) _askingAgain = StartRoutine(AskAgain());
+    return !_hasAskedAgain;
 }
 
-// What is never answered is not asked for without end, nor what follows from an answer: that is silent somewhat later.
+// Not without end where nothing is ever answered: a question that is lost during the pause is given up.
 Routine UIManager::AskAgain()
 {
     constexpr double Pause = 40;
+    _hasAskedAgain = false;
     co_await Until([this] { return !IsInTrouble(); });
     PlayerState::Current().RequestPurse();
     ::AskAgain();
+    _hasAskedAgain = true;
     co_await Seconds(Pause);
 }
