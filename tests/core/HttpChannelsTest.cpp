@@ -86,6 +86,32 @@ TEST_F(HttpChannelsTest, HasFourRequestsUnderWay)
     EXPECT_EQ(asked, 4);
 }
 
+// He has been told by then that it failed, and may have asked again.
+TEST_F(HttpChannelsTest, WhoeverNoLongerWaitsIsNotAskedFor)
+{
+    const auto network = SocketWorker::Instance();
+    auto silent = Lobby([](const HttpRequest&) { return std::nullopt; });
+    network->ConnectLobby();
+    for (int i = 0; i < 4; i++)
+        network->SendHttpProtocol<AllMapVersionReq>({});
+    Answers answers;
+    answers.On<DataURLReq>(
+        [](const auto& request, Peer& client) { client.Send<DataURLRep>({._urlPrefix = request._clientVersion}); });
+    const auto server = Lobby(HttpServer::Frames(answers));
+    network->ConnectLobby();
+    const auto replies = Ear<DataURLRep>::Make();
+    for (const char* name : {"late", "again"}) {
+        network->Ask<DataURLReq>({._clientVersion = name}, NetChannelType::Lobby, DataURLRep::PROTOCOL_TYPE,
+                                 [](const qvio::Body&) {});
+        Clock::Pass(20);
+        Frame(0);
+    }
+    silent.reset();
+    ASSERT_TRUE(Wait([&] { return !replies->heard.empty(); }));
+    EXPECT_EQ(replies->heard[0]->_urlPrefix, "again");
+    TakeFailures();
+}
+
 TEST_F(HttpChannelsTest, DropsTheRepliesForARoleThatHasEnded)
 {
     Answers answers;

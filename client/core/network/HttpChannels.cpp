@@ -43,6 +43,8 @@ void HttpChannels::PostWaiting()
     while (_running.size() < MAX_HTTP_CONNECT && !_waiting.empty()) {
         Request next = std::move(_waiting.front());
         _waiting.pop_front();
+        // Whoever asked has been told that it failed, and may have asked again.
+        if (next.question != 0 && !_questions.IsOpen(next.question)) continue;
         Start(std::move(next));
     }
 }

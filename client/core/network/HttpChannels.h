@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/network/NetInbox.h"
+#include "client/core/network/Questions.h"
 
 #include <deque>
 #include <functional>
@@ -13,7 +14,10 @@ class Download;
 // One POST a message, at most four at a time. The replies, or what went wrong, are in the inbox.
 class HttpChannels {
 public:
-    explicit HttpChannels(std::shared_ptr<NetInbox> inbox) : _inbox(std::move(inbox)) {}
+    HttpChannels(std::shared_ptr<NetInbox> inbox, const Questions& questions)
+        : _inbox(std::move(inbox)), _questions(questions)
+    {
+    }
     ~HttpChannels();
 
     static std::string Address(const std::string& host, int32_t port, const std::string& roleId);
@@ -42,6 +46,7 @@ private:
     static void OnReply(const Request& request, const engine::Download& reply);
 
     std::shared_ptr<NetInbox> _inbox;
+    const Questions& _questions;
     std::map<NetChannelType, std::string> _addresses;
     std::deque<Request> _waiting;
     std::vector<std::shared_ptr<engine::Download>> _running;

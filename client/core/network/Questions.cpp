@@ -36,6 +36,11 @@ int32_t Questions::AnsweredBy(NetChannelType channel, int32_t question, int32_t 
     return found == _open.end() ? 0 : found->id;
 }
 
+bool Questions::IsOpen(int32_t question) const
+{
+    return std::ranges::count(_open, question, &Question::id) > 0;
+}
+
 void Questions::End(int32_t question, const qvio::Body& answer)
 {
     const auto found = std::ranges::find(_open, question, &Question::id);

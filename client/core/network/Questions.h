@@ -23,6 +23,8 @@ public:
     // The question that a message answers, or 0. Where the channel doesn't tell which one this is (0), the one that was
     // asked first comes first.
     int32_t AnsweredBy(NetChannelType channel, int32_t question, int32_t pid, const qvio::Body& message) const;
+    // Somebody still waits for its answer.
+    bool IsOpen(int32_t question) const;
     void End(int32_t question, const qvio::Body& answer);
     void EndAll(NetChannelType channel);
     // Nobody waits any more, and nobody is told.

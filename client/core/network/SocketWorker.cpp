@@ -99,7 +99,7 @@ SocketWorker::~SocketWorker() = default;
 void SocketWorker::OnCreate()
 {
     _inbox = std::make_shared<NetInbox>();
-    _http = std::make_unique<HttpChannels>(_inbox);
+    _http = std::make_unique<HttpChannels>(_inbox, _questions);
     Loop::Messages().Add(this, &SocketWorker::HandOut);
 }
 
