@@ -101,7 +101,7 @@ std::set<std::string> InOwnLanguage(const std::string& english)
     // "Gunners (1)"
     if (const size_t count = english.find(" ("); count != english.npos)
         texts.insert(Translated(english.substr(0, count)) + english.substr(count));
-    // "Owner: Windmills"
+    // "Belongs to: Windmills"
     if (const size_t colon = english.find(": "); colon != english.npos)
         texts.insert(Translated(english.substr(0, colon)) + ": " + Translated(english.substr(colon + 2)));
     EachEnglishText([&](const std::string& key, const std::string& format) {
