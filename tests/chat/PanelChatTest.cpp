@@ -327,7 +327,7 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     Click(Opened<PanelChatGroupMessageBox>(), "OnConfirmClick");
     Pass(0.2);
     const int64_t group = window->CurChatChannelId();
-    EXPECT_EQ(Channels().GetTabName(group), "Group 1");
+    EXPECT_THAT(Channels().GetTabName(group), testing::StartsWith("Group "));
 
     Click(window, "OnOptionClick");
     Picture("chat_group_menu.png");

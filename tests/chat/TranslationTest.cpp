@@ -65,12 +65,13 @@ TEST_F(ChatTest, AMessageInAnotherLanguageOffersItsTranslation)
     });
     Connect();
     CommonConfig::Use(fmt::format("translateUrl:http://127.0.0.1:{}/", service.Port()));
-    const auto say = [](const char* text, Language language) {
+    const std::string greeting = fmt::format("Guten Morgen {}", service.Port()); // what was translated stays known
+    const auto say = [](const std::string& text, Language language) {
         RecvMessageBean message = From(Ann, text);
         message.channel = static_cast<uint8_t>(language);
         return message;
     };
-    Arrive(Ann, World, say("Guten Morgen", Language::ge));
+    Arrive(Ann, World, say(greeting, Language::ge));
     Arrive(Ann, World, say("Hello", Language::en));
     chat->OpenChat();
     Settle();
@@ -85,7 +86,7 @@ TEST_F(ChatTest, AMessageInAnotherLanguageOffersItsTranslation)
     }
     EXPECT_EQ(Text(row(0)->Message), "Good morning");
     Click(row(0)->Translate);
-    EXPECT_EQ(Text(row(0)->Message), "Guten Morgen");
+    EXPECT_EQ(Text(row(0)->Message), greeting);
 
     // The player doesn't wait for the answer.
     {
@@ -94,10 +95,10 @@ TEST_F(ChatTest, AMessageInAnotherLanguageOffersItsTranslation)
         Click(row(0)->Translate);
     }
     std::string known;
-    for (int i = 0; i < 5000 && !GameUtils::FindTranslation("Guten Morgen", known); i++) {
+    for (int i = 0; i < 5000 && !GameUtils::FindTranslation(greeting, known); i++) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Settle();
     }
     EXPECT_EQ(known, "Good morning");
-    EXPECT_EQ(Text(row(0)->Message), "Guten Morgen");
+    EXPECT_EQ(Text(row(0)->Message), greeting);
 }

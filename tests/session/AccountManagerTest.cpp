@@ -32,7 +32,7 @@ TEST_F(ClientTest, AnAccountLogsInOnceWhoeverIsFirst)
 TEST_F(ClientTest, OnlyThePlayerAnswersWhetherAnAccountIsToBeKept)
 {
     Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{});
-    CommonConfig::Use("bundleVersion:1.0\nstoreChannel:test\nbRelease:False\nroleIdMarker:#");
+    CommonConfig::Use("bundleVersion:1.0\ndisplayVersion:1.0\nstoreChannel:test\nbRelease:False\nroleIdMarker:#");
     server.Answer<AuthReq>(AuthRep::Data{.userId = 3});
     server.Answer<LobbyGetRoleIdReq>(LobbyGetRoleIdRep::Data{._roleId = "NyMzIw==", .type = 1, .days = 15}); // 7#3#
     AccountManager::Instance()->RequestAuthReq({}, {}, "D@1");

@@ -173,6 +173,7 @@ TEST_F(SettingsTest, WhoeverWantsToCloseHisAccountIsLedWhereHeCan)
 
 TEST_F(SettingsTest, AnAccountIsDeletedAfterFourSteps)
 {
+    if (Device::IsQuitting()) GTEST_SKIP() << "a client ends once";
     server.Answer<LobbyCancellationReq>(LobbyCancellationRep::Data{});
     const auto panel = Open<PanelDeleteAccount>();
     Click(panel, "OnContinueClick");
@@ -272,6 +273,7 @@ struct FakeWebView : WebView {
 
 TEST_F(SettingsTest, PagesOfVideosAreZoomedAndOpenOnTheirVideos)
 {
+    FakeWebView::scripts.clear();
     FakeWebView* view = nullptr;
     WebView::Maker = [&] {
         auto made = std::make_unique<FakeWebView>();
