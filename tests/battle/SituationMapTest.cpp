@@ -102,7 +102,7 @@ TEST_F(SituationMapTest, ATapTellsWhoseATerritoryIs)
     const auto tip = frame->JumpTip->Owner().Get<PanelSituationJumpTip>();
     tip->SetData({.terId = 3 << 14 | 3}, "", 0, frame->MapLoader);
     Settle();
-    EXPECT_EQ(Text(tip->Position), "X1 Y1");
+    EXPECT_EQ(Text(tip->Position), "X2 Y2") << "as everywhere, the place of what stands in its middle";
     TapAt(map, cities[0]);
     EXPECT_FALSE(IsShown(frame->JumpTip));
     EXPECT_EQ(server.Count<CityBelongInfoReq>(), 1);

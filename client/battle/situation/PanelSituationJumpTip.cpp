@@ -31,11 +31,6 @@ void PanelSituationJumpTip::Start()
     SetStart();
 }
 
-static Vector2 CornerOf(int32_t territory)
-{
-    return TerrainDatabase::PlaceOf(territory) * TerrainDatabase::BlockSide;
-}
-
 void PanelSituationJumpTip::UpdateView()
 {
     SetPage("type", _type);
@@ -44,7 +39,7 @@ void PanelSituationJumpTip::UpdateView()
     SetPage("HaveOwner", !_data._roleName.empty());
     GangName->SetText(_data.gangName());
     SetPage("HaveLeague", !_data._gangName.empty());
-    const auto [x, y] = UIManager::LogicPosToUIPos(CornerOf(_data.terId));
+    const auto [x, y] = UIManager::LogicPosToUIPos(TerrainDatabase::MiddleOf(_data.terId));
     Position->Fill({x, y});
     const std::string description = Describe();
     SetPage("HaveDesc", !description.empty());
@@ -75,7 +70,7 @@ std::string PanelSituationJumpTip::Describe() const
 
 void PanelSituationJumpTip::OnJumpClick(ui::Event&)
 {
-    const Vector2 corner = CornerOf(_data.terId);
-    TerrainCamera::Instance()->LookAtLogicPos({corner.x, 0, corner.y});
+    const Vector2 middle = TerrainDatabase::MiddleOf(_data.terId);
+    TerrainCamera::Instance()->LookAtLogicPos({middle.x, 0, middle.y});
     SitutationManager::Instance()->HidePanel();
 }
