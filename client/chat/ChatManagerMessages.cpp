@@ -257,9 +257,9 @@ void ChatManager::HandleMessage(const ChatService::Message& message, bool isHist
     if (data->msgType == Command) {
         // What a room tells of the time before is news only to whoever doesn't know who else is there.
         const auto group = _channels.GetChannel(receiver);
-        const size_t first = group && group->manageID == Session::RoleId() ? 1 : 2; // he himself, and who invited him
+        const size_t known = group && group->manageID == Session::RoleId() ? 1 : 2; // he himself, and who invited him
         const bool isNeeded =
-            !isHistory || (message.type == ChatService::Type::Room && group && group->members.size() <= first);
+            !isHistory || (message.type == ChatService::Type::Room && group && group->members.size() <= known);
         return isNeeded ? _groups.AddCmdMessage(*data) : void();
     }
     data->_message = _service->Filter(ChatLimits::Line(data->_message, ChatLimits::Text));

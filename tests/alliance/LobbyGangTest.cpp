@@ -15,7 +15,6 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/waiting/Ask.h"
 #include "tests/fixtures/InLobby.h"
-#include "toolkit/stage/Stage.h"
 
 using testing::HasSubstr;
 
@@ -300,9 +299,10 @@ TEST_F(LobbyGangTest, QuickTapsAnswerTheApplicantsThatMoveUp)
     for (const int64_t id : {31, 32, 33}) {
         left.erase(left.begin());
         server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.memberApplys = left});
-        if (id == 31) Click(page->ItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnItemBtNoClick");
-        for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
-            if (id != 31) ui::Stage::Take({.kind = kind, .place = ui::Stage::GetTouchPlace() * ui::Stage::GetScale()});
+        if (id == 31)
+            Click(page->ItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnItemBtNoClick");
+        else
+            TapAgain();
         Pass(0.15);
         EXPECT_EQ(server.Last<LobbyGangApplyHandleReq>()->targetId, id);
     }

@@ -22,7 +22,6 @@
 #include "client/ui/AudioManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelSingleSkinTips.h"
-#include "client/ui/waiting/Waiting.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"

@@ -185,9 +185,7 @@ TEST_F(OrdersTest, WhoTapsCancelOfSeveralTwiceKeepsThemSelected)
     Click(PanelCommands::Instance(), "OnCancelClick");
     ASSERT_FALSE(CommandManager::Instance()->WaitingForTap());
     Pass(0.5);
-    for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-        ui::Stage::Take({.kind = kind, .place = ui::Stage::GetTouchPlace() * ui::Stage::GetScale()});
-    Settle();
+    TapAgain();
     EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);
 }
 

@@ -17,12 +17,15 @@ protected:
         Click(&Screen(), "OnPolicyClick");
         return In<PanelPolicy>(Screen().Policy);
     }
-    // Where the finger was, whatever is there by now.
-    void TapAgain()
+    // A policy has come under his finger.
+    void ExpectToBeReadFirst(const Ref<PanelPolicy>& bar)
     {
-        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-            ui::Stage::Take({.kind = kind, .place = ui::Stage::GetTouchPlace() * ui::Stage::GetScale()});
-        Settle();
+        Pass(0.5);
+        TapAgain();
+        EXPECT_FALSE(bar->IsSelectPosition());
+        Pass(1);
+        TapAgain();
+        EXPECT_TRUE(bar->IsSelectPosition()) << "now it is meant";
     }
 };
 
@@ -121,13 +124,7 @@ TEST_F(PoliciesTest, APolicyWithoutATargetIsReleasedByTheTapOnIt)
 
 TEST_F(PoliciesTest, WhoTapsTwiceToSeeThemUsesNone)
 {
-    const auto bar = ShowPolicies({1, 4});
-    Pass(0.5);
-    TapAgain();
-    EXPECT_FALSE(bar->IsSelectPosition());
-    Pass(1);
-    TapAgain();
-    EXPECT_TRUE(bar->IsSelectPosition()) << "now it is meant";
+    ExpectToBeReadFirst(ShowPolicies({1, 4}));
 }
 
 TEST_F(PoliciesTest, WhoCancelsOneTwiceUsesNoOther)
@@ -137,10 +134,5 @@ TEST_F(PoliciesTest, WhoCancelsOneTwiceUsesNoOther)
     ClickItem(bar->ItemList, 0);
     ASSERT_TRUE(bar->IsSelectPosition());
     Click(In<PanelSelectToReleasePolicy>(bar->ReleaseCom), "OnCancelClick");
-    Pass(0.5);
-    TapAgain();
-    EXPECT_FALSE(bar->IsSelectPosition());
-    Pass(1);
-    TapAgain();
-    EXPECT_TRUE(bar->IsSelectPosition()) << "now it is meant";
+    ExpectToBeReadFirst(bar);
 }

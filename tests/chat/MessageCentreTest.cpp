@@ -9,7 +9,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/waiting/Waiting.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/gang_join.h"

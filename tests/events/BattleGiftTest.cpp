@@ -5,7 +5,6 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "client/ui/waiting/Waiting.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/shop.h"

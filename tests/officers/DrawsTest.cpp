@@ -6,9 +6,7 @@
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "client/ui/waiting/Waiting.h"
-#include "engine/draw/Window.h"
 #include "tests/officers/OfficersTest.h"
-#include "toolkit/stage/Stage.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -69,10 +67,8 @@ TEST_F(DrawsTest, QuickTapsAreForOneCardAfterTheOther)
     for (int officer = 1; officer < 4; officer++) {
         Pass(0.2);
         ASSERT_TRUE(IsOpen<PanelAcquireOfficerDialog>());
-        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-            ui::Stage::Take({.kind = kind, .place = ui::Stage::GetTouchPlace() * ui::Stage::GetScale()});
+        TapAgain();
     }
-    Settle();
     EXPECT_FALSE(IsOpen<PanelAcquireOfficerDialog>());
 }
 

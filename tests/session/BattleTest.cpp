@@ -28,6 +28,16 @@ protected:
         OpenBattle();
         GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
     }
+    // A new player is led there from the start screen.
+    void BeLedIntoBattle()
+    {
+        Start();
+        LogInAsGuest();
+        WaitFor<PanelEnterGameMain>();
+        OpenBattle();
+        GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
+        Wait([] { return SocketWorker::Instance()->BattleConnected(); });
+    }
     void EnterBattle()
     {
         AskForBattle();
@@ -204,12 +214,7 @@ TEST_F(BattleTest, AClientThatWasStoppedInABattleStartsThereAgain)
 
 TEST_F(BattleTest, NothingLeadsElsewhereWhileABattleLoads)
 {
-    Start();
-    LogInAsGuest();
-    WaitFor<PanelEnterGameMain>();
-    OpenBattle();
-    GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
-    Wait([] { return SocketWorker::Instance()->BattleConnected(); });
+    BeLedIntoBattle();
     EXPECT_FALSE(IsOpen<PanelEnterGameMain>());
     Wait([] { return !SocketWorker::Instance()->BattleConnected(); });
     UIManager::Instance()->HideLoadingBkg(); // as the lobby does when it is entered
@@ -219,12 +224,8 @@ TEST_F(BattleTest, NothingLeadsElsewhereWhileABattleLoads)
 
 TEST_F(BattleTest, ABattleHearsTheLobbyAlsoAfterAnAccountWasBound)
 {
-    Start();
-    LogInAsGuest();
-    EnterLobby();
-    OpenBattle();
+    AskForBattle();
     AccountManager::SetCurrentAccount("FB@1");
-    GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
     WaitForWorld();
     bool isHeard = false;
     SocketWorker::Listeners(LobbySynPoolRep::PROTOCOL_TYPE).Add(&*Game::Instance(), [&](const auto&) {
@@ -235,12 +236,7 @@ TEST_F(BattleTest, ABattleHearsTheLobbyAlsoAfterAnAccountWasBound)
 
 TEST_F(BattleTest, ALineThatIsClosedWhileTheMapLoadsLosesNoBattle)
 {
-    Start();
-    LogInAsGuest();
-    WaitFor<PanelEnterGameMain>();
-    OpenBattle();
-    GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
-    Wait([] { return SocketWorker::Instance()->BattleConnected(); });
+    BeLedIntoBattle();
     // The server has told where the map is, and closes a line on which nothing happens.
     Wait([] { return !SocketWorker::Instance()->BattleConnected(); });
     CutBattle();
@@ -249,11 +245,7 @@ TEST_F(BattleTest, ALineThatIsClosedWhileTheMapLoadsLosesNoBattle)
 
 TEST_F(BattleTest, WithoutItsMapABattleLeavesThePlayerInTheLobby)
 {
-    Start();
-    LogInAsGuest();
-    EnterLobby();
-    OpenBattle();
-    GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
+    AskForBattle();
     Wait([] { return UIManager::Instance()->IsShowBg(); });
     SocketWorker::Instance()->Receive(NetChannelType::Battle, MapDataURLRep::PROTOCOL_TYPE,
                                       qvio::ToBytes(MapDataURLRep::Data{}).View());

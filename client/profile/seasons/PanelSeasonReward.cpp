@@ -55,7 +55,8 @@ void PanelSeasonReward::Request()
 {
     _current = CurrentPass();
     const auto& sold = Catalogue::MapGemItemBean;
-    if (_current && !sold.Get(_current->payIdPay) && !sold.Get(_current->payIdEpic)) LobbyRequest<GetGemShopReq>();
+    if (_current && !sold.Get(_current->payIdPay) && !sold.Get(_current->payIdEpic))
+        AskQuietly<GetGemShopReq, GetGemShopRep>(this);
     RequestPass();
 }
 
