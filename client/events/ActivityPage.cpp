@@ -41,14 +41,14 @@ static std::string ForEver(int64_t)
 void ActivityPage::ShowTime(const Ref<ui::Text>& text)
 {
     // Left times are whole seconds; one more and the moment is past.
-    const auto count = [&](int64_t seconds, std::function<void()> over, Countdown::Format format = {}) {
+    const auto count = [&](int64_t seconds, std::function<void()> over, Countdown::Format format = Countdown::WithoutZeros) {
         Countdown::Show(text, ServerClock::Now() + (seconds + 1) * 1000, std::move(over), format);
     };
     const auto redraw = [this] { TryUpdateView(); };
     if (!_info->GetMissionIsStart()) return count(_info->GetMissionStartLeftTime(), redraw);
     const bool isForEver = _info->GetIsForeverMission();
     if (_info->GetIsInMissionTime())
-        return count(_info->GetMissionEndLeftTime(), redraw, isForEver ? Countdown::Format(ForEver) : nullptr);
+        return count(_info->GetMissionEndLeftTime(), redraw, isForEver ? ForEver : Countdown::WithoutZeros);
     if (isForEver) {
         Countdown::Stop(text);
         return text->SetText(ForEver(0));
@@ -62,7 +62,7 @@ void ActivityPage::ShowTime(const Ref<ui::Text>& text)
 void ActivityPage::ShowEnd(const Ref<ui::Text>& text)
 {
     Countdown::Show(text, ServerClock::Now() + (_info->GetGetRewardEndLeftTime() + 1) * 1000, {},
-                    _info->GetIsForeverMission() ? Countdown::Format(ForEver) : nullptr);
+                    Countdown::WithoutZeros);
 }
 
 void ActivityPage::Claim(const std::vector<Shared<DeadlineMissionInfo>>& tasks)

@@ -8,19 +8,19 @@
 
 #include <algorithm>
 
-static std::string InFull(int64_t seconds)
-{
-    return Utility::SecondsToTimeLeftString(static_cast<double>(seconds));
-}
-
 Countdown::Format Countdown::In(const char* key)
 {
-    return [key](int64_t seconds) { return ui::Format(Localization::Get(key), {InFull(seconds)}); };
+    return [key](int64_t seconds) { return ui::Format(Localization::Get(key), {UtilityTools::SetTimeText(seconds)}); };
 }
 
 std::string Countdown::InLargestPart(int64_t secondsLeft)
 {
     return UtilityTools::TimeParseToDOrHOrMOrS(std::max<int64_t>(1, secondsLeft));
+}
+
+std::string Countdown::WithoutZeros(int64_t secondsLeft)
+{
+    return Utility::SecondsToTimeLeftString(static_cast<double>(secondsLeft));
 }
 
 void Countdown::Show(const Ref<ui::Node>& node, int64_t end, std::function<void()> over, Format format)
@@ -63,7 +63,7 @@ void Countdown::Step()
     if (seconds != _seconds) {
         _seconds = seconds;
         const auto node = Owner().Get<ui::Node>();
-        node->SetText(_format ? _format(seconds) : InFull(seconds));
+        node->SetText(_format ? _format(seconds) : UtilityTools::SetTimeText(seconds));
     }
     if (seconds > 0 || _isPast) return;
     _isRunning = false;

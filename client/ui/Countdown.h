@@ -24,6 +24,8 @@ public:
     static Format In(const char* key);
     // The largest part alone: 1D, 1H, 1M, 1S. The last one stays until the caller has taken note of the end.
     static std::string InLargestPart(int64_t secondsLeft);
+    // 2H for 2H0M.
+    static std::string WithoutZeros(int64_t secondsLeft);
     // For a row that is used again for something without an end. Its text stays.
     static void Stop(const Ref<ui::Node>& node);
 

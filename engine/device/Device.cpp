@@ -148,6 +148,12 @@ Signal<>& Device::BackKey()
     return backKey;
 }
 
+Signal<Key>& Device::OtherKey()
+{
+    static Signal<Key>& otherKey = *new Signal<Key>;
+    return otherKey;
+}
+
 Signal<>& Device::Quitting()
 {
     static Signal<>& quitting = *new Signal<>;
@@ -179,6 +185,8 @@ void Device::Handle(const InputEvent& event)
         Quit();
     else if (event.kind == Kind::KeyDown && event.key == Key::Back)
         BackKey().Raise();
+    else if (event.kind == Kind::KeyDown)
+        OtherKey().Raise(event.key);
 }
 
 }

@@ -2,11 +2,13 @@
 
 #include "engine/object/Signal.h"
 
+#include <cstdint>
 #include <string>
 
 namespace engine {
 
 struct InputEvent;
+enum class Key : uint8_t;
 
 // What the client runs on.
 class Device {
@@ -34,6 +36,8 @@ public:
     // True when the client goes to the background, false when it comes back.
     static Signal<bool>& Paused();
     static Signal<>& BackKey();
+    // Any other key that isn't typed into a text.
+    static Signal<Key>& OtherKey();
     // Before the client ends.
     static Signal<>& Quitting();
     // Ends the client after this frame.

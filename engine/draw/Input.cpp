@@ -23,10 +23,7 @@ constexpr KeyName Keys[] = {
     {SDLK_END, Key::End},
 };
 constexpr KeyName KeysWithControl[] = {
-    {SDLK_a, Key::SelectAll},
-    {SDLK_c, Key::Copy},
-    {SDLK_x, Key::Cut},
-    {SDLK_v, Key::Paste},
+    {SDLK_a, Key::SelectAll}, {SDLK_c, Key::Copy}, {SDLK_x, Key::Cut}, {SDLK_v, Key::Paste}, {SDLK_g, Key::ControlG},
 };
 
 Key FindKey(std::span<const KeyName> names, SDL_Keycode code)

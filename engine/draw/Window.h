@@ -30,6 +30,7 @@ enum class Key : uint8_t {
     Copy,
     Cut,
     Paste,
+    ControlG, // for developers
 };
 
 // Places are pixels from the top left.

@@ -53,7 +53,7 @@ TEST_F(MainScreenTest, BattlesStandOnTheButtonOfTheirKind)
 TEST_F(MainScreenTest, TimeGoesOnForQueuesAndTheLeague)
 {
     const auto lobby = OpenLobby({Battle(State::Queued)});
-    EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 2H"));
+    EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 2H0M"));
     Pass(25);
     EXPECT_THAT(Text(lobby->BattleField), HasSubstr("25S"));
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 1H59M"));

@@ -30,6 +30,17 @@ protected:
         Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = Role});
         Session::RoleData = Share(role);
         Session::SessionId = "S";
+        const auto season = [](int32_t id, const char* start, const char* end, const char* saved) {
+            return CompetitionSeason{.id = id,
+                                     ._name = "##COMPETITION_" + std::to_string(id),
+                                     ._bg = "isles",
+                                     ._startTime = start,
+                                     ._endTime = end,
+                                     ._saveTime = saved};
+        };
+        Content::SetRows<TCompetitionSeason>({season(1, "2025/1/1", "2025/6/1", "2025/6/15"),
+                                              season(2, "2025/6/1", "2025/12/1", "2025/12/15"),
+                                              season(3, "2025/12/1", "2026/5/1", "2026/5/15")});
     }
 };
 
@@ -85,7 +96,7 @@ TEST_F(SeasonsTest, ALateRankingIsNotForAnotherSeason)
         Settle();
     };
     answer("Now");
-    EXPECT_EQ(Text(players->SeasonTime), "For ever");
+    EXPECT_EQ(Text(players->SeasonTime), "119D16H");
     Click(players->TabList->GetChild(1));
     Click(players->TabList->GetChild(2));
     EXPECT_EQ(server.Last<LobbyCompetitionRoleRanklistReq>()->seasonNum, 1);

@@ -49,11 +49,6 @@ std::string UtilityTools::SetTimeText(int64_t seconds)
     return SetTimeText(waitTime, seconds);
 }
 
-std::string UtilityTools::SetTimeTextOrForEver(int64_t seconds)
-{
-    return IsForEver(seconds * 1000) ? Localization::Get("Act_info_time4") : SetTimeText(seconds);
-}
-
 std::string UtilityTools::TimeParseToHmOrMs(int64_t seconds)
 {
     const TimeSpan time = TimeSpan::OfSeconds(seconds);

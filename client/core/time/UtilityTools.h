@@ -11,8 +11,7 @@ public:
     // Time that is left: 2D3H, 1H5M, 4M0S, 7S, and "--" when there is none. It stays true for `waitTime` seconds.
     static std::string SetTimeText(int64_t& waitTime, int64_t seconds, bool noHours = false);
     static std::string SetTimeText(int64_t seconds);
-    // The same, but "for ever" in the player's language when it is: so long that nobody counts the days.
-    static std::string SetTimeTextOrForEver(int64_t seconds);
+    // So long that nobody counts the days.
     static bool IsForEver(int64_t milliseconds) { return milliseconds >= 99 * MILLIS_IN_DAY; }
 
     // With two digits each: 25H01M or 59M59S; 25:01:01 or 59:59; 25:01:01 always, the last of them in milliseconds.

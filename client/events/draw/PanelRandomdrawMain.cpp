@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerDate.h"
-#include "client/core/time/UtilityTools.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/draw/PanelRandomdrawItem.h"
 #include "client/ui/Countdown.h"
@@ -90,7 +89,7 @@ void PanelRandomdrawMain::UpdateView()
 void PanelRandomdrawMain::ShowTime()
 {
     const int64_t closes = ReadServerDate(_randomActivityConfig->limitTimeCloseTime()).value_or(0);
-    Countdown::Show(GLeftTimeText, closes, {}, UtilityTools::SetTimeTextOrForEver);
+    Countdown::Show(GLeftTimeText, closes);
 }
 
 static void ShowGoodsIcon(const Ref<ui::Loader>& loader, int32_t id)

@@ -43,7 +43,7 @@ void PanelQuestionnaire::ShowTime()
     if (!end) return;
     Countdown::Show(GTimeText, ServerDate::ToServerTime(*end), {}, [this](int64_t secondsLeft) {
         SetPage("TimeColor", secondsLeft <= Day);
-        return UtilityTools::SetTimeTextOrForEver(secondsLeft);
+        return UtilityTools::SetTimeText(secondsLeft);
     });
 }
 

@@ -1,7 +1,6 @@
 #include "client/events/ranking/PanelRankActive.h"
 
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/UtilityTools.h"
 #include "client/events/ranking/PanelRankActiveItem.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
@@ -45,11 +44,12 @@ void PanelRankActive::UpdateView()
     Title->Fill({_info->GetTitle()});
     DesBtn->SetTooltip(_info->GetContent());
     const int64_t now = ServerClock::Now();
-    Countdown::Show(TimeLabel, now + _info->GetGetRewardEndLeftTime() * 1000, {}, UtilityTools::SetTimeTextOrForEver);
+    Countdown::Show(TimeLabel, now + _info->GetGetRewardEndLeftTime() * 1000, {}, Countdown::WithoutZeros);
     const bool isGoing = _info->GetIsInMissionTime();
     // When it ends the places are final.
     if (isGoing)
-        Countdown::Show(RewardTimeLabel, now + (_info->GetMissionEndLeftTime() + 1) * 1000, [this] { Request(); });
+        Countdown::Show(RewardTimeLabel, now + (_info->GetMissionEndLeftTime() + 1) * 1000, [this] { Request(); },
+                        Countdown::WithoutZeros);
     SetPage("claimBTN_state", isGoing ? "going" : _data && _data->isGetReward ? "done" : "ready");
     _data ? ShowList() : SetPage("noContent", "unknown");
 }

@@ -53,8 +53,7 @@ void PanelTiantiRankMain::ShowState()
     Countdown::Show(
         GTimeText, _activity.End(), [this] { ShowState(); },
         [text = GTimeText->GetDesigned()](int64_t seconds) {
-            const std::string time = UtilityTools::SetTimeTextOrForEver(seconds);
-            return UtilityTools::IsForEver(seconds * 1000) ? time : ui::Format(text, {time});
+            return ui::Format(text, {UtilityTools::SetTimeText(seconds)});
         });
 }
 

@@ -88,9 +88,7 @@ void PanelSeasonReward::ShowPass()
     const TechSkinInfo* skin = shown.size() == 2 ? Config<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
     ShowLargeIcon(GShowIconLoader, skin ? skin->icon() : "");
     GShowNameText->SetText(skin ? skin->name() : "");
-    Countdown::Show(
-        GLeftTimeText, ReadServerDate(_current->endTime()).value_or(0), [this] { Request(); },
-        UtilityTools::SetTimeTextOrForEver);
+    Countdown::Show(GLeftTimeText, ReadServerDate(_current->endTime()).value_or(0), [this] { Request(); });
 }
 
 void PanelSeasonReward::ShowRewards()

@@ -40,5 +40,5 @@ void SeasonRanking::UpdateView()
 {
     SeasonName->Fill({_chosen->name()});
     Title->Fill({""});
-    SeasonTime->SetText(UtilityTools::SetTimeTextOrForEver((Seasons::EndOf(*_chosen) - ServerClock::Now()) / 1000));
+    SeasonTime->SetText(UtilityTools::SetTimeText((Seasons::EndOf(*_chosen) - ServerClock::Now()) / 1000));
 }
