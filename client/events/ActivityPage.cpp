@@ -41,7 +41,8 @@ static std::string ForEver(int64_t)
 void ActivityPage::ShowTime(const Ref<ui::Text>& text)
 {
     // Left times are whole seconds; one more and the moment is past.
-    const auto count = [&](int64_t seconds, std::function<void()> over, Countdown::Format format = Countdown::WithoutZeros) {
+    const auto count = [&](int64_t seconds, std::function<void()> over,
+                           Countdown::Format format = Countdown::WithoutZeros) {
         Countdown::Show(text, ServerClock::Now() + (seconds + 1) * 1000, std::move(over), format);
     };
     const auto redraw = [this] { TryUpdateView(); };

@@ -48,8 +48,9 @@ void PanelRankActive::UpdateView()
     const bool isGoing = _info->GetIsInMissionTime();
     // When it ends the places are final.
     if (isGoing)
-        Countdown::Show(RewardTimeLabel, now + (_info->GetMissionEndLeftTime() + 1) * 1000, [this] { Request(); },
-                        Countdown::WithoutZeros);
+        Countdown::Show(
+            RewardTimeLabel, now + (_info->GetMissionEndLeftTime() + 1) * 1000, [this] { Request(); },
+            Countdown::WithoutZeros);
     SetPage("claimBTN_state", isGoing ? "going" : _data && _data->isGetReward ? "done" : "ready");
     _data ? ShowList() : SetPage("noContent", "unknown");
 }

@@ -36,7 +36,8 @@ void PanelCrazyGoodMain::ShowDetail(const GemItemBean& offer)
     SetPage("components", runs ? "running" : isOwned || !Catalogue::CanBuyMore(offer) ? "sold" : "buyable");
     GBoughtText->SetText(Localization::Get(isOwned ? "PayStore_Bought" : "payprototype_goldsellout"));
     if (runs)
-        Countdown::Show(GLeftDayText, _queueEnd, [this] { SetProtocol(); }, Countdown::WithoutZeros);
+        Countdown::Show(
+            GLeftDayText, _queueEnd, [this] { SetProtocol(); }, Countdown::WithoutZeros);
     else
         Countdown::Stop(GLeftDayText);
 }
