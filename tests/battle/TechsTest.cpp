@@ -7,6 +7,7 @@
 #include "client/battle/techs/PanelStudySuccessDialog.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/session/battlefield/BattleSkills.h"
+#include "client/session/reports/Monitor.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -75,6 +76,21 @@ TEST_F(TechsTest, ATreeIsChosenForTheBattle)
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
     EXPECT_EQ(Screen().SelectedTechType, 0);
     EXPECT_EQ(again->Panel->GetController("Technology reset")->GetSelectedIndex(), 0);
+}
+
+TEST_F(TechsTest, TheMakersHearThatTheWindowIsClosedAndThenWhichTreeItWas)
+{
+    struct : AnalyticsService {
+        void Track(const std::string& event, const ReportValues&) override { events.push_back(event); }
+        Lines events;
+    } reports;
+    const auto window = Open<PanelTechTreeSelectMain>();
+    ClickItem(window->TechTreeList, 1);
+    AnalyticsService::Set(&reports);
+    Monitor::IsInit = true;
+    Click(window, "OnClickBtnConfirmClick");
+    AnalyticsService::Set(nullptr);
+    EXPECT_EQ(reports.events, (Lines{"e_closeTechTreeSelect", "e_techTreeSelect"}));
 }
 
 TEST_F(TechsTest, HoweverMuchTheCityHasTheCrystalsCanBeReadAndTheWindowClosed)

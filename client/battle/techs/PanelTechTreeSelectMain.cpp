@@ -87,10 +87,11 @@ void PanelTechTreeSelectMain::OnClickBtnConfirmClick(ui::Event&)
 // The window is gone before the answer: the battle's screen asks.
 void PanelTechTreeSelectMain::RequestSelectTree()
 {
-    Monitor::SetSelectTree(_cacheType);
-    Ask<SyncTechTreesReq, SyncTechTreesRep>(BattleScreen::Current().Get(), {.type = _cacheType},
+    const int32_t tree = _cacheType;
+    Ask<SyncTechTreesReq, SyncTechTreesRep>(BattleScreen::Current().Get(), {.type = tree},
                                             [](const auto& reply) { SetChosenTree(reply.type); });
     Leave();
+    Monitor::SetSelectTree(tree);
 }
 
 void PanelTechTreeSelectMain::OfferReset()
