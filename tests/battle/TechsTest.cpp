@@ -175,6 +175,8 @@ TEST_F(TechsTest, ResearchOnABattlefield)
     ASSERT_TRUE(IsOpen<PanelStudySuccessDialog>());
     EXPECT_EQ(Opened<PanelStudySuccessDialog>()->GNameText->GetText(), "Decimate");
     Picture("battle_tech_done.png");
+    Click(Opened<PanelStudySuccessDialog>()->Panel);
+    EXPECT_FALSE(IsOpen<PanelStudySuccessDialog>()) << "a tap anywhere will do";
 }
 
 TEST_F(TechsTest, ResearchCanBeginOnceTheCapitalHasTheGoods)

@@ -3,6 +3,7 @@
 #include "client/technology/trees/PanelUpSucessDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/tech.h"
 #include "tests/technology/TechnologyTest.h"
 
@@ -80,8 +81,11 @@ TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)
     ASSERT_TRUE(tip);
     EXPECT_EQ(tip->GLevelText->GetText(), "Level: 10");
     Picture("tech_tree_done.png");
+    PanelUpSucessDialog::Tell(BelowFirst, 5); // another lab is done, too
     Click(tip, "OnCloseClick");
-    EXPECT_FALSE(IsOpen<PanelUpSucessDialog>());
+    EXPECT_EQ(tip->GLevelText->GetText(), "Level: 5");
+    Click(tip->Panel);
+    EXPECT_FALSE(IsOpen<PanelUpSucessDialog>()) << "a tap anywhere will do";
     EXPECT_THAT(Text(window->TabCom), HasSubstr("Tankers (34)"));
 }
 
@@ -98,6 +102,7 @@ TEST_F(TechTreesTest, ResearchesThatEndedMeanwhileAreAskedForOneByOne)
     Pass(1);
     EXPECT_EQ(server.Count<LobbySyncTechTreesReq>(), 1);
     EXPECT_EQ(server.Last<LobbySyncTechTreesReq>()->techId, Third);
+    EXPECT_FALSE(Waiting::IsAny()) << "the player has done nothing";
     trees.id1 = 0, trees.techMap[Third]->level = 10;
     server.Answer<LobbyTechTreesReq>(trees);
     server.Send(LobbySyncTechTreesRep::Data{.techId = Third, .techLevel = 10});

@@ -9,6 +9,7 @@
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "tests/technology/TechnologyTest.h"
@@ -104,6 +105,17 @@ TEST_F(UnitsTest, AnOpenUnitShowsWhatIsLeftOfTheLadderCoins)
     server.Send(list);
     Settle();
     EXPECT_EQ(title->TiantiText->GetText(), "5");
+}
+
+TEST_F(UnitsTest, WhoeverLeafsThroughHisUnitsNeverWaits)
+{
+    server.Answer<LobbyTechSkinInfoReq>(LobbyTechSkinInfoRep::Data{.techId = Infantry});
+    const auto technology = Open<PanelTechnology>(e_ground);
+    ClickItem(technology->ItemList0, 1);
+    server.Ignore<LobbyTechSkinInfoReq>();
+    Click(Opened<PanelTechnologyDetailMain>()->DetailPanel->Owner().Get<PanelTechnologyDetail>(), "OnNextClick");
+    EXPECT_EQ(server.Last<LobbyTechSkinInfoReq>()->techId, ScoutCar);
+    EXPECT_FALSE(Waiting::IsAny());
 }
 
 // Technology money pays first; goods pay for what is missing of it.

@@ -9,7 +9,11 @@ class PanelStudySuccessDialog : public SkeinPanel {
 public:
     Ref<ui::Text> GNameText, GDescText;
     Ref<ui::Loader> GIconLoader;
-    void OnCloseClick(ui::Event&) { Close(); }
+    void OnCloseClick(ui::Event& event)
+    {
+        event.Stop();
+        Close();
+    }
 
     void SetData(int32_t techId);
 

@@ -78,8 +78,10 @@ void PanelTechTreeMain::OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep:
 void PanelTechTreeMain::RequestCheckUpgradeFinish(int32_t tech)
 {
     if (std::exchange(_isCheckingEnd, true)) return;
-    Ask<LobbySyncTechTreesReq, LobbySyncTechTreesRep>(
-        this, {.techId = tech}, &PanelTechTreeMain::OnRecvCheckUpgradeFinishRet, [this] { _isCheckingEnd = false; });
+    MakeQuestion<LobbySyncTechTreesReq, LobbySyncTechTreesRep>(
+        this, {.techId = tech}, &PanelTechTreeMain::OnRecvCheckUpgradeFinishRet, [this] { _isCheckingEnd = false; },
+        Asking::Quietly)
+        .Once();
 }
 
 void PanelTechTreeMain::OnRecvCheckUpgradeFinishRet(const LobbySyncTechTreesRep::Data& reply)

@@ -41,8 +41,9 @@ void PanelUpSucessDialog::UpdateView()
     GDescText->SetText(tech->content());
 }
 
-void PanelUpSucessDialog::OnCloseClick(ui::Event&)
+void PanelUpSucessDialog::OnCloseClick(ui::Event& event)
 {
+    event.Stop();
     _queueSuccessTips.pop_front();
     if (_queueSuccessTips.empty()) return Close();
     TryUpdateView();

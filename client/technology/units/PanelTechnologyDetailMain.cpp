@@ -75,5 +75,5 @@ void PanelTechnologyDetailMain::Step(int by)
     _lobbyTechInfo = _techInfoList[next];
     _skinData = {};
     ShowUnit();
-    SetProtocol();
+    AskQuietly<LobbyTechSkinInfoReq, LobbyTechSkinInfoRep>(this, {.techId = _lobbyTechInfo->weaponId});
 }
