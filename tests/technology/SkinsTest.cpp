@@ -86,16 +86,30 @@ TEST_F(SkinsTest, GoodsAreForTheSkinThatTheyNameWhole)
 {
     Content::SetRows<TGoods>({{.id = 1, ._vKey = "skin", ._vVals = "5,112"},
                               {.id = 2, ._vKey = "skin", ._vVals = "5,11"},
-                              {.id = 3, ._vKey = "skin", ._vVals = "5,11"}});
-    server.Answer<LobbyBagListReq>(Bag({{1, 1}, {2, 4}}));
+                              {.id = 3, ._vKey = "skin", ._vVals = "5,11"},
+                              {.id = 4, ._vKey = "skin", ._vVals = "5,11"}});
+    server.Answer<LobbyBagListReq>(Bag({{1, 1}, {2, 4}, {4, 9}}));
     const auto goods = Open<PanelSelectSkinFromPackage>(11, [] {});
-    EXPECT_EQ(goods->GItemList->CountChildren(), 1);
+    EXPECT_EQ(goods->GItemList->CountChildren(), 2);
 
     EXPECT_EQ(goods->GUseNumInput->GetText(), "1");
+    ClickItem(goods->GItemList, 1);
     Click(goods, "OnMaxClick");
     Click(goods, "OnAddClick");
+    EXPECT_EQ(goods->GUseNumInput->GetText(), "9");
+    ClickItem(goods->GItemList, 0); // as many of these, as far as there are
     Click(goods, "OnUseClick");
     EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodNum, 4);
+}
+
+TEST_F(SkinsTest, WhatIsWonIsToldInColours)
+{
+    const std::string effect = "[color=#ff0000]+5%[/color]";
+    Content::SetRows<TTechSkinInfo>({{.techId = Tank, .techSkinId = Desert, ._propertyDesc = effect}});
+    Content::SetRows<TSkinSet>({{.id = 1, ._effectDesc = effect}});
+    constexpr float WithItsMarks = 200;
+    EXPECT_LT(Open<PanelGetSkinShow>(Desert)->SkinDescription->GetTextSize().x, WithItsMarks);
+    EXPECT_LT(Open<PanelGetCombinationShow>(1)->CombinationEffectDesc->GetTextSize().x, WithItsMarks);
 }
 
 TEST_F(SkinsTest, ACollectionIsAskedForOnceWhenASkinEnds)

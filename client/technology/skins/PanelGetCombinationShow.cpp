@@ -16,5 +16,5 @@ void PanelGetCombinationShow::UpdateView()
     const SkinSet* set = Config<TSkinSet>().Get(_combinationId);
     if (!set) return;
     CombinationName->SetText(set->name());
-    CombinationEffectDesc->SetText(set->effectDesc());
+    CombinationEffectDesc->SetText(ui::Marked{set->effectDesc()});
 }

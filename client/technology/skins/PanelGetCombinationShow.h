@@ -1,12 +1,13 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/RichText.h"
 
 // A set of skins that the player has just opened.
 class PanelGetCombinationShow : public SkeinPanel {
 public:
-    Ref<ui::Text> CombinationName, CombinationEffectDesc;
+    Ref<ui::Text> CombinationName;
+    Ref<ui::RichText> CombinationEffectDesc;
     void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(int32_t combinationId);

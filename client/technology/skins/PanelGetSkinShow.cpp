@@ -18,5 +18,5 @@ void PanelGetSkinShow::UpdateView()
     if (!skin) return;
     ShowLargeIcon(SkinIconLoader, skin->icon());
     SkinName->SetText(skin->name());
-    SkinDescription->SetText(skin->propertyDesc());
+    SkinDescription->SetText(ui::Marked{skin->propertyDesc()});
 }

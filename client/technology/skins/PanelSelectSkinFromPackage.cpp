@@ -77,7 +77,7 @@ void PanelSelectSkinFromPackage::ShowSelected()
     GCurValueText->SetText(std::to_string(NumOfSelected()));
     GNeedValueText->SetText(std::to_string(static_cast<int32_t>(goods->vVal)));
     GDesc->SetText(goods->description());
-    SetOperateNum(1);
+    SetOperateNum(OperateNum());
 }
 
 // --- How many
