@@ -8,6 +8,7 @@
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "config/tables/goods.h"
 #include "protocol/messages/lobby/common.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
@@ -60,6 +61,17 @@ TEST_F(BagTest, GoodsStandInTheirTabsTheCheapestAndBestFirst)
     Show(bag, Others);
     EXPECT_FALSE(IsShown(bag->ItemList));
     Picture("bag_empty.png");
+}
+
+TEST_F(BagTest, GoodsWhoseTimeRunsOutTellNoneAnyMore)
+{
+    LogIn({.serverTimeWithTimeZone = 1769896740000}); // 31 January 2026, 21:59 UTC
+    Content::SetRows<TGoods>({{.id = 1, ._endTime = "2026-01-31 22:00:00", ._tab = "1"}});
+    Fill({{1, 1}});
+    const auto time = OpenBag()->ItemList->Owner().GetBelow<PanelBagGoods>()->LimitTimeText;
+    EXPECT_EQ(Text(time), "1M0S");
+    Pass(61);
+    EXPECT_EQ(Text(time), "");
 }
 
 TEST_F(BagTest, AnotherTabBeginsWithItsFirst)

@@ -38,7 +38,7 @@ void PanelBagGoods::UpdateView()
     const auto end = goods ? EndOf(*goods) : std::nullopt;
     SetPage("Time", end.has_value());
     if (end)
-        Countdown::Show(LimitTimeText, *end);
+        Countdown::Show(LimitTimeText, *end, [this] { LimitTimeText->SetText(""); });
     else
         Countdown::Stop(LimitTimeText);
     SkeinManager::CreateGLoaderObject<PanelPartGoods>(CommonGoodLoader)
