@@ -1,6 +1,5 @@
 #include "client/officers/PanelGangOfficerMain.h"
 
-#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/officers/PanelFightSelectedOfficerItem.h"
 #include "client/officers/PanelGangOfficerGarrisonItem.h"
@@ -9,8 +8,6 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/tables/officer.h"
-#include "toolkit/widgets/RichText.h"
 
 #include <algorithm>
 
@@ -100,11 +97,8 @@ bool PanelGangOfficerMain::IsSelected(const OfficerInfo& officer) const
 
 void PanelGangOfficerMain::Dispatch(int32_t officer)
 {
-    const GangOffersList& city = *SelectedCity();
-    const ui::Marked question =
-        ui::RichText::Format("{0} – {1}\n{2}", {Config<TOfficerInfoNew>().Get(officer)->name(), city.cityName(),
-                                                Localization::Rich("PanelOfficer_OkSelectTip")});
-    Confirm(this, "PanelOfficer_OkSelect", question, [this, officer, id = city.cityId] { SendOfficer(officer, id); },
+    Confirm(this, "PanelOfficer_OkSelect", Localization::Rich("PanelOfficer_OkSelectTip"),
+            [this, officer, city = _curCityId] { SendOfficer(officer, city); },
             {"PanelOfficer_OkSelectBtn", "MESSAGEBOX_NO"});
 }
 

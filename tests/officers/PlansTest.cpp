@@ -8,9 +8,7 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "tests/officers/OfficersTest.h"
 
-using testing::AllOf;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::StartsWith;
 
 // Plan 1 has Vera.
@@ -163,17 +161,6 @@ protected:
         return Share(city);
     }
 };
-
-TEST_F(GangOfficersTest, WhoeverSendsAnOfficerReadsWhoItIsAndWhereHeGoes)
-{
-    EnterBattle();
-    server.Answer<QueryAllGangOfficerReq>(QueryAllGangOfficerRep::Data{.gangCityList = {City(2, "Ulm", {})}});
-    const auto window = Open<PanelOfficerMain>(PanelOfficerMain::e_gangOfficer, int64_t{0});
-    const auto page = window->Owner().GetBelow<PanelGangOfficerMain>();
-    Click(page->GOwnerList->GetChild(2)->Owner().Get<SkeinPanel>(), "OnSelectedClick");
-    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->ContentText), AllOf(HasSubstr("Piet"), HasSubstr("Ulm")));
-    Picture("officer_to_city.png");
-}
 
 TEST_F(GangOfficersTest, OneOfficerGoesToOneCity)
 {
