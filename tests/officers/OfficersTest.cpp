@@ -42,6 +42,7 @@ TEST_F(LobbyOfficersTest, WhatThePlayerCanUseComesFirst)
     Click(page, "OnSelectConditionClick");
     tick("S");
     tick("Not yet");
+    EXPECT_THAT(Text(page->GPanelSelectCondition), testing::StartsWith("Filter  Owned"));
     Picture("officer_filter.png");
     const auto filter = page->GPanelSelectCondition->Owner().Get<PanelOfficerSelectCondition>();
     // A tap beside it only closes it, whatever lies there.
@@ -96,7 +97,7 @@ TEST_F(LobbyOfficersTest, TooFewFilesUnlockNobody)
     EXPECT_EQ(Texts(karl->GTagList), (Lines{"Armour", "Attack", "Morale"}));
     // From the first level to the last.
     EXPECT_THAT(Text(karl->GEffectList), HasSubstr("Lv.1  Lv.10 Max"));
-    EXPECT_THAT(Text(karl->GEffectList), HasSubstr("Attack against armour  +2%  (+18%)"));
+    EXPECT_THAT(Text(karl->GEffectList), HasSubstr("Attack against armour  +2%  (+18%)  100%  10%"));
     EXPECT_THAT(Text(karl->GEffectList), HasSubstr("Defence against Tank"));
     Picture("officer_detail.png");
 }

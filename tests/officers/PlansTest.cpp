@@ -45,11 +45,11 @@ TEST_F(PlansTest, WhoIsChosenFightsOnceThePlayerLeaves)
 {
     OpenPlans({Tomas});
     EXPECT_EQ(CountPlaces(), 1);
-    EXPECT_THAT(Texts(page->GOwnerList), ElementsAre(StartsWith("Vera"), StartsWith("Piet"), StartsWith("Tomas")));
+    EXPECT_THAT(Texts(page->GOwnerList), ElementsAre("Vera Lind  4  3%", StartsWith("Piet"), StartsWith("Tomas")));
     Picture("officers_fight.png");
     Click(page->GOwnerList->GetChild(2)->Owner().Get<SkeinPanel>(), "OnDetailClick");
     EXPECT_EQ(Text(Opened<PanelOfficerDetailMain>()->GLevelProgress), "Max");
-    EXPECT_EQ(Text(Opened<PanelOfficerDetailMain>()->GEffectList).substr(0, 6), "Lv.10 ");
+    EXPECT_EQ(Text(Opened<PanelOfficerDetailMain>()->GEffectList).substr(0, 9), "Lv.10 Max");
     Picture("officer_highest.png");
     Click(Opened<PanelOfficerDetailMain>(), "OnCloseClick");
     Add(0);
