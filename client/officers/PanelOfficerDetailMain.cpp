@@ -77,7 +77,7 @@ PanelOfficerDetailMain::Offer PanelOfficerDetailMain::WhatIsOffered() const
 
 void PanelOfficerDetailMain::ShowOfficer()
 {
-    GOfficerNameText->SetText(ui::Format(Localization::Get("ShopTextColor"), {_officerInfo->name()}));
+    GOfficerNameText->Fill({_officerInfo->name()});
     GNickNameText->SetText(ui::Marked{_officerInfo->title()});
     PanelPartOfficer::Show(*_officerInfo, GIconLoader, GFrameLoader, GLetterIconLoader);
     GTipsBtn->SetTooltip(_officerInfo->dec());

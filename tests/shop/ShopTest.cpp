@@ -1,4 +1,5 @@
 #include "config/tables/shop.h"
+#include "client/core/texts/Localization.h"
 #include "client/shop/PanelShopMain.h"
 #include "client/shop/offers/PanelCrazyGoodMain.h"
 #include "client/shop/offers/PanelDiamondShopItem.h"
@@ -9,14 +10,19 @@
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/Waiting.h"
+#include "engine/files/Files.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/WithStore.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 using testing::HasSubstr;
+using testing::StartsWith;
 
 namespace {
 
@@ -60,16 +66,43 @@ protected:
 TEST_F(ShopTest, GemsComeWithTheirFirstBonus)
 {
     const auto gems = Item(5, Catalogue::Gem);
-    gems->firstGiftGem = 40, gems->giftGem = 3, gems->isHot = false;
+    gems->gem = 6480, gems->firstGiftGem = 1200, gems->giftGem = 3, gems->isHot = false;
     Sell({gems});
     const auto shop = OpenShop(PanelShopMain::e_diamondShop);
     const auto row = shop->Owner().GetBelow<PanelDiamondShopItem>();
     ASSERT_TRUE(row);
-    EXPECT_EQ(Text(row->Panel), "60  +40  the first time  EUR 4.99");
+    EXPECT_EQ(Text(row->Panel), "6480  +1200  the first time  EUR 4.99");
     Click(row, "OnBuyGoodsClick");
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
     Pass(2);
-    EXPECT_THAT(Text(Opened<PanelGoodsResultShowDialog>()->Panel), HasSubstr("100"));
+    EXPECT_THAT(Text(Opened<PanelGoodsResultShowDialog>()->Panel), HasSubstr("7680"));
+}
+
+// It stands in a text of the server's.
+TEST_F(ShopTest, NamesAndAmountsHaveTheColourOfTheShop)
+{
+    std::ofstream(Files::DataFolder() / "txt_client_en.csv", std::ios::app)
+        << "ShopTextColor,[color=#ff0000]{0}[/color]\n";
+    Localization::Instance()->DoBeforeRelogin();
+    Sell({Item(5, Catalogue::Gem), Item(102, Catalogue::crazyGoodDeal), Item(101, Catalogue::Lobby_gift, 1)});
+    for (const int32_t tab : {PanelShopMain::e_diamondShop, PanelShopMain::e_valuePack, PanelShopMain::e_specialOffers})
+        for (const auto& text : OpenShop(tab)->Owner().GetBelow<ShopPage>()->Owner().GetAllBelow<ui::RichText>()) {
+            if (!text->IsShown() || text->GetText().empty()) continue;
+            EXPECT_THAT(text->GetText(), StartsWith("[color=#ff0000]"));
+            EXPECT_LT(text->GetTextSize().x, 200) << "the marks can be read";
+        }
+}
+
+TEST_F(ShopTest, GemsAreOnShowAtOnceWhenTheirTabIsChosenAgain)
+{
+    Sell({Item(5, Catalogue::Gem)});
+    const auto shop = OpenShop(PanelShopMain::e_diamondShop);
+    const auto choose = [&](int32_t tab) { Click(shop->TabCom->GetChild(std::to_string(tab))); };
+    choose(PanelShopMain::e_premiumStore);
+    const int asked = server.Count<GetGemShopReq>();
+    choose(PanelShopMain::e_diamondShop);
+    EXPECT_EQ(server.Count<GetGemShopReq>(), asked);
+    EXPECT_TRUE(IsShown(shop->Owner().GetBelow<PanelDiamondShopItem>()->GPriceText));
 }
 
 // Others are bought and end around it: what the player has chosen stays chosen, and is what he gets.

@@ -9,5 +9,10 @@ public:
     Ref<ui::List> GItemList;
 
 protected:
+    // What it has learnt stands until something is bought.
+    void OnEnable() override
+    {
+        if (!Catalogue::IsReady()) ShopPage::OnEnable();
+    }
     void UpdateView() override;
 };

@@ -1,10 +1,8 @@
 #include "client/shop/gifts/PanelGiftShopItem.h"
 
-#include "client/core/texts/Localization.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/shop.h"
-#include "toolkit/design/Format.h"
 
 PANEL(PanelGiftShopItem, nodes(GIconLoader, GNameText, GPercentText, GLimitDescText, GPriceText), clicks(),
       controllers(Quota, sign));
@@ -20,7 +18,7 @@ void PanelGiftShopItem::UpdateView()
     const LobbyGiftbag& row = *Catalogue::GetGiftBag(*_itemBean);
     SetPage("sign", _itemBean->isHot);
     ShowIcon(GIconLoader, _itemBean->icon());
-    GNameText->SetText(ui::Format(Localization::Get("ShopTextColor"), {_itemBean->name()}));
+    GNameText->Fill({_itemBean->name()});
     GPercentText->SetText(row.bonus());
     SetPage("Quota", row.limitDesc().empty());
     GLimitDescText->SetText(row.limitDesc());

@@ -1,8 +1,5 @@
 #include "client/shop/goods/PanelGoodsShopItem.h"
 
-#include "client/core/texts/Localization.h"
-#include "toolkit/design/Format.h"
-
 PANEL(PanelGoodsShopItem,
       nodes(GNameText, GPriceText, GOriginalPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
       clicks(), controllers(Selected, sign, Discount, isShowNum, isShowTime, consumeType));
@@ -26,7 +23,7 @@ void PanelGoodsShopItem::Start()
 void PanelGoodsShopItem::UpdateView()
 {
     Show(*_shopItemBean, "sign", _end, _refreshActionCallback);
-    GNameText->SetText(ui::Format(Localization::Get("ShopTextColor"), {_shopItemBean->name()}));
+    GNameText->Fill({_shopItemBean->name()});
     SetPage("Discount", _shopItemBean->isDiscount != 1);
     GOriginalPriceText->SetText(std::to_string(_shopItemBean->originalPrice));
 }

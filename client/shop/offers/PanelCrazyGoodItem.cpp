@@ -1,7 +1,6 @@
 #include "client/shop/offers/PanelCrazyGoodItem.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/core/time/UtilityTools.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 
@@ -20,8 +19,8 @@ void PanelCrazyGoodItem::UpdateView()
     const bool isQueue = _itemBean->itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
     const bool isGold = _itemBean->gem < 1;
     SetPage("content", isQueue ? "queue" : isGold ? "gold" : "gems");
-    GNormalNumText->SetText(UtilityTools::GetFormatNum(isGold ? _itemBean->gold : _itemBean->gem));
-    GTitleDescText->SetText(isQueue ? Localization::Get("PanelExecuteQueue_DetailInStore") : _itemBean->name());
+    GNormalNumText->Fill({isGold ? _itemBean->gold : _itemBean->gem});
+    GTitleDescText->Fill({isQueue ? Localization::Get("PanelExecuteQueue_DetailInStore") : _itemBean->name()});
     SetPage("sign", _itemBean->isHot);
     GPriceText->SetText(Catalogue::PriceText(*_itemBean));
 }

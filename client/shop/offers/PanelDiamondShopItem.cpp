@@ -1,6 +1,5 @@
 #include "client/shop/offers/PanelDiamondShopItem.h"
 
-#include "client/core/time/UtilityTools.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 
@@ -18,8 +17,8 @@ void PanelDiamondShopItem::UpdateView()
 {
     ShowIcon(GIconLoader, _itemBean->icon());
     SetPage("First", _itemBean->firstGiftGem == 0);
-    GFirstBuyText->SetText("+" + UtilityTools::GetFormatNum(_itemBean->firstGiftGem));
-    GNormalNumText->SetText(UtilityTools::GetFormatNum(_itemBean->gem));
+    GFirstBuyText->SetText("+" + std::to_string(_itemBean->firstGiftGem));
+    GNormalNumText->Fill({_itemBean->gem});
     SetPage("sign", _itemBean->isHot);
     GPriceText->SetText(Catalogue::PriceText(*_itemBean));
 }

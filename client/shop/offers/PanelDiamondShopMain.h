@@ -9,6 +9,11 @@ public:
     Ref<ui::List> GItemList;
 
 protected:
+    // What it has learnt stands until something is bought.
+    void OnEnable() override
+    {
+        if (!Catalogue::IsReady()) ShopPage::OnEnable();
+    }
     bool SellsQueue() const override { return true; }
     void UpdateView() override;
 };

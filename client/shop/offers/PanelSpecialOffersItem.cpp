@@ -19,7 +19,7 @@ void PanelSpecialOffersItem::UpdateView()
 {
     const LobbyGiftbag& bag = *Catalogue::GetGiftBag(*_itemBean);
     ShowIcon(GIconLoader, _itemBean->icon());
-    GNameText->SetText(_itemBean->name());
+    GNameText->Fill({_itemBean->name()});
     GPercentText->SetText(bag.bonus());
     GLimitDescText->SetText(bag.limitDesc());
     SetPage("Quota", bag.limitDesc().empty() ? "none" : "limited");
