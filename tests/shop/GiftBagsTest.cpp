@@ -2,9 +2,11 @@
 #include "client/events/sales/PanelActivityCustomGiftGoods.h"
 #include "client/shop/PanelShopMain.h"
 #include "client/shop/custom/PanelCustomGiftPop.h"
+#include "client/shop/custom/PanelCustomGiftPopSlotItem.h"
 #include "client/shop/custom/PanelShopCustomGiftItem.h"
 #include "client/shop/gifts/PanelGiftShopMain.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "client/ui/goods/PanelGoodsTip.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 #include "protocol/messages/lobby/common.h"
@@ -122,6 +124,13 @@ TEST_F(GiftBagsTest, ABagIsBoughtWithWhatIsSaved)
     ClickItem(choice->GGoodsList, 2);
     EXPECT_EQ(TakeNotice(), "Your bag is full. Take something out first.");
     Picture("shop_choice.png");
+    const auto slot = choice->GSlotList->Owner().GetBelow<PanelCustomGiftPopSlotItem>();
+    Click(slot->GItemLoader);
+    EXPECT_TRUE(IsOpen<PanelGoodsTip>()) << "it tells what it is";
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsTip>();
+    Click(slot, "OnDelClick");
+    ClickItem(choice->GGoodsList, 2);
+    EXPECT_EQ(TakeNotice(), "") << "there is room for another one";
 
     server.Answer<SaveCustomGiftReq>(LobbyRequestRes::Data{.reqType = SaveCustomGiftReq::PROTOCOL_TYPE, .ret = 1309});
     Click(choice, "OnConfirmClick");
