@@ -55,10 +55,10 @@ TEST_F(OfficersShopTest, OfficersCostWhatTheirOfferSays)
     officers[4]._endTime = "2025-12-31";
     officers[5].showNewOldtype = 1, officers[5]._diffNewOldTime = "2026-01-01"; // for old roles
     officers[6].showNewOldtype = 2, officers[6]._diffNewOldTime = "2026-01-01";
-    officers[7]._endTime = "2026-01-03 03:00:00";
+    officers[7]._endTime = "2026-05-01 03:00:00";
     Content::SetRows<TOfficerInfoNew>(officers);
     const auto page = Open<PanelOfficersShopMain>();
-    EXPECT_THAT(Texts(page->GItemList), ElementsAre("Ada  1M30S  EUR 4.99  EUR 4.99", "Hal  2D3H  300", "Fay  300",
+    EXPECT_THAT(Texts(page->GItemList), ElementsAre("Ada  1M30S  EUR 4.99  EUR 4.99", "Hal  120D3H  300", "Fay  300",
                                                     "Cid  Serves you", "Bea  6000"));
     Picture("shop_officers.png");
     const auto rows = page->GItemList->Owner().GetAllBelow<PanelOfficersShopItem>();

@@ -1,8 +1,6 @@
 #include "client/shop/officers/PanelOfficersShopItem.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/time/ServerClock.h"
-#include "client/core/time/UtilityTools.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
@@ -56,7 +54,7 @@ void PanelOfficersShopItem::ShowPrice()
 void PanelOfficersShopItem::BeginCountDown()
 {
     enum { NoLimit, Sale, Discount };
-    const bool isLimited = _offer.end && !UtilityTools::IsForEver(*_offer.end - ServerClock::Now());
+    const bool isLimited = _offer.end.has_value();
     SetPage("limit", !isLimited ? NoLimit : _offer.regular ? Discount : Sale);
     if (isLimited)
         Countdown::Show(GTimeText, *_offer.end, _actions.over);
