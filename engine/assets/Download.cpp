@@ -379,7 +379,7 @@ std::shared_ptr<Download> Download::PostFile(const std::string& address, const F
 std::shared_ptr<Download> Download::PostJson(const std::string& address, std::string json, DownloadOptions options,
                                              Ended ended)
 {
-    return Start(address, "application/json; charset=utf-8", std::move(json), std::move(options), std::move(ended));
+    return Start(address, "application/json", std::move(json), std::move(options), std::move(ended));
 }
 
 void Download::SetMostAtOnce(int requests)

@@ -179,7 +179,7 @@ TEST_F(DownloadTest, PostsSayWhatTheySend)
     Server server([](const std::string& request) { return Reply("200 OK", request); });
     const auto expect = [](std::shared_ptr<Download> download, const char* type, const std::string& body) {
         Finish(download);
-        EXPECT_THAT(download->Body(), testing::HasSubstr(std::string("Content-Type: ") + type));
+        EXPECT_THAT(download->Body(), testing::HasSubstr(std::string("Content-Type: ") + type + "\r\n"));
         EXPECT_TRUE(download->Body().ends_with("\r\n\r\n" + body)) << download->Body();
     };
     const std::string raw("\0\1\xff", 3);

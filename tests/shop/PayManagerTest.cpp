@@ -262,6 +262,8 @@ TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
     EXPECT_EQ(payments.Paid(), 1);
     EXPECT_TRUE(Wait([&] { return payments.receiptsShown == 2; })) << "it tries at once";
     TakeNotice();
+    LogIn();
+    EXPECT_THAT(WaitForNotice(), HasSubstr("You have paid.")) << "it is still away";
 
     payments.receiptState = 1;
     LogIn();

@@ -275,7 +275,6 @@ void PayManager::OnPayFinished(PayFinishedEventArgs event)
     const auto purchase = std::ranges::find(_purchases, event.orderId, [](const Order& each) { return each->orderId; });
     if (!event.orderId.empty() && purchase != _purchases.end()) return End(Order(*purchase), std::move(event));
     // An order of an earlier run, or one that the player was told to be patient about.
-    if (event.code == PayCode::Error_validateFailure_www) return;
     TellCode(event.code == PayCode::Success ? PayCode::Success_storingPurchase : event.code);
     if (event.code != PayCode::Success) return;
     Catalogue::Instance()->RequestProducts();
