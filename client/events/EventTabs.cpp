@@ -110,7 +110,9 @@ EventTabs::Tabs EventTabs::GiftBags()
     for (const auto& gift : Catalogue::GetGiftBags())
         byType[Catalogue::GetGiftBag(*gift)->type].push_back(gift);
     Tabs tabs;
-    for (const auto& [type, group] : byType) {
+    for (auto& [type, group] : byType) {
+        std::ranges::stable_partition(
+            group, [](const auto& gift) { return gift->buyCount < Catalogue::GetGiftBag(*gift)->limitSingleCount; });
         const LobbyGiftbag& row = *Catalogue::GetGiftBag(*group.front());
         if (type == TakeLead && group.front()->buyCount >= row.limitSingleCount) continue;
         Tab& tab = tabs.emplace_back(TabOf(row));

@@ -147,8 +147,9 @@ TEST_F(EventsTest, ATakenPresentStaysAway)
 
 TEST_F(EventsTest, ABagWithAPageOfItsOwnIsTakenThere)
 {
-    constexpr int32_t Bag = 82, TakeLead = 20;
-    Content::SetRows<TLobbyGiftbag>({{.id = Bag,
+    constexpr int32_t Bought = 81, Bag = 82, TakeLead = 20;
+    Content::SetRows<TLobbyGiftbag>({{.id = Bought, .status = 1, .limitSingleCount = 1, .type = TakeLead, ._tab = "5"},
+                                     {.id = Bag,
                                       .status = 1,
                                       .diamond = 500,
                                       ._goodsIds = "2001|2002",
@@ -160,6 +161,7 @@ TEST_F(EventsTest, ABagWithAPageOfItsOwnIsTakenThere)
                                       ._tab = "5"}});
     LobbyActivityPageInfoRes::Data page;
     page.gemShop.gemItems = {
+        Share(PageGemItemBean{.itemId = 8, .type = Catalogue::FreeGift, .productId = Bought, .buyCount = 1}),
         Share(PageGemItemBean{.itemId = 9, .type = Catalogue::FreeGift, .productId = Bag, .isHot = false})};
     server.Answer<CompressLobbyActivityPageInfoReq>(page);
     server.Answer<BuyFreeGiftBagReq>(BuyFreeGiftBagRep::Data{.goodsMap = {{12, 500}}});
