@@ -3,8 +3,8 @@
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/SkeinPanel.h"
 
-// Base of the shop's pages for money. A page learns what is on sale each time its tab is chosen, and is drawn again at
-// each change of that.
+// Base of the shop's pages for money. Most learn what is on sale each time their tab is chosen; each is drawn again
+// when that changes.
 class ShopPage : public SkeinPanel {
 public:
     // Without anything on offer the shop hides the tab.
