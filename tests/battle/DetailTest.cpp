@@ -147,9 +147,13 @@ TEST_F(DetailTest, APlannedFacilityTellsWhoPlansIt)
 {
     FacilityShadowBean plan{.roleId = Friend, ._roleName = "Ann", .gangId = 4, ._gangName = "Rivermen"};
     plan.shadowList = {Share(FacilityShadowItemBean{.type = Bunker, .dest = {Meadow.x, Meadow.z + 20}})};
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .produceGoodsShow = 1}});
+    Selector::Instance()->TurnTo(PickInfo::Ground(Meadow));
+    EXPECT_EQ(Page("showProducebar"), "on");
     Tell(MoveToEnter::Data{.facilityShadows = {Share(plan)}});
     TapMap(Meadow + Vector3(0, 0, 20));
     EXPECT_EQ(Read(), "Bunker  Planned  Owner: Ann (Rivermen)");
+    EXPECT_EQ(Page("showProducebar"), "off");
     Picture("card_plan.png");
 }
 

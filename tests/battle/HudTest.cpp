@@ -96,6 +96,8 @@ TEST_F(HudTest, FromFarAwayNoOtherButtonComesUnderTheThumb)
     ASSERT_EQ(Page("UI_Hide"), "far");
     Click(&Screen(), "OnSelectAllTroopsClick");
     EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);
+    Camera().OnLayerChange.Raise(Zoom::Far, Zoom::Farthest);
+    EXPECT_EQ(Page("UI_Hide"), "near") << "there is room again";
 }
 
 TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)

@@ -427,7 +427,7 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
                 Share(PostBoy{.key = key, .type = type, ._value1 = one, ._value2 = two, ._value3 = three}));
         };
         add(ShortcutInfoRes::Moral, PostBoy::CurWithTopLimit, "45", "100", "");
-        add(ShortcutInfoRes::killNum, PostBoy::Noraml, "12", "", "");
+        add(ShortcutInfoRes::killNum, PostBoy::Noraml, "12345", "", "");
         add(ShortcutInfoRes::Food, PostBoy::Yield, "", "", "2.5");
         add(ShortcutInfoRes::Bullet, PostBoy::Yield, "", "", "0.25");
         add(ShortcutInfoRes::Fuel, PostBoy::Yield, "", "", "0");
@@ -438,7 +438,7 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
     Select({2});
     tell(2, "Iron Fist");
     tell(1, "Old Guard"); // late
-    EXPECT_EQ(Text(card->Panel), "1  Iron Fist  100/100  45%  12  <2.5H  <15M  0M  --");
+    EXPECT_EQ(Text(card->Panel), "1  Iron Fist  100/100  45%  12345  <2.5H  <15M  0M  --");
     Tell(MoveBroadcast::Data{.id = Id(Me, 2), .curPos = {1110, 1700}, .toList = {{1110, 1000}}});
     Pass(0.2);
     EXPECT_EQ(Text(card->TroopSpeed), "1M");

@@ -242,8 +242,9 @@ void PanelCharacterHead::OnSelChange()
 {
     const auto& selected = Selector::Instance()->Selections();
     const bool isSelected = selected.size() > 1 || (selected.size() == 1 && selected.front().IsObject());
-    SetPage("topPosChange", isSelected);
-    SetPage("showProducebar", !isSelected && GameUtils::IsShowProduceGoods());
+    const bool hasCard = isSelected || (selected.size() == 1 && selected.front().IsPlan());
+    SetPage("topPosChange", hasCard);
+    SetPage("showProducebar", !hasCard && GameUtils::IsShowProduceGoods());
     SetPage("ShowProgress", !isSelected);
     const bool isOfPlayer = Selector::Instance()->ChangedBy() != SelectedBy::Server;
     if (isSelected && isOfPlayer && HidesCommands(GetState())) SetState(State::Plain);

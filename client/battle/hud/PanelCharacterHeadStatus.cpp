@@ -65,10 +65,10 @@ RedPoints PanelCharacterHead::GetRedPoints() const
     return {MessageBtn, TechBtn, GOfficerBtn, JoinGang, GMoreFuncBtn};
 }
 
-// From farther away the map is for plans, and what concerns single troops gives way.
+// From far away the map is for plans, and what concerns single troops gives way. From the farthest there is room again.
 void PanelCharacterHead::OnLayerChange(int32_t, int32_t to)
 {
-    SetPage("UI_Hide", to >= Zoom::Far);
+    SetPage("UI_Hide", to == Zoom::Far);
 }
 
 void PanelCharacterHead::ShowPing(int32_t milliseconds)

@@ -3,7 +3,6 @@
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/select/PickInfo.h"
 #include "client/core/time/TimeText.h"
-#include "client/ui/panels/UIManager.h"
 #include "config/tables/weapon.h"
 #include "toolkit/design/Format.h"
 
@@ -19,14 +18,6 @@ static std::string SupplyText(double hours)
 {
     if (hours > 1) return ui::Format("<{0:F1}", {hours}) + TimeUnit('H');
     return fmt::format("{}{}{}", hours > 0 ? "<" : "", std::ceil(hours * 60), TimeUnit('M'));
-}
-
-// It stands beside five others.
-static std::string Brief(const PostBoy& number)
-{
-    constexpr int32_t Longest = 5; // digits
-    if (number.type != PostBoy::Noraml) return ObjectLook::TextOf(number);
-    return UIManager::ChangeNumToFormatText(ToInt(ObjectLook::NumberOf(number.value1())), Longest);
 }
 
 void PanelSelectInfoMain::DrawTroop(const PickInfo& troop, const CombatWeaponInfo& weapon)
@@ -55,7 +46,7 @@ void PanelSelectInfoMain::DrawTroop(const PickInfo& troop, const CombatWeaponInf
     };
     for (const auto& each : _shortCutInfoData->attrs) {
         if (each->key == ShortcutInfoRes::Moral) DrawMorale(*each);
-        if (each->key == ShortcutInfoRes::killNum) TroopSkill->SetText(Brief(*each));
+        if (each->key == ShortcutInfoRes::killNum) TroopSkill->SetText(ObjectLook::TextOf(*each));
         if (each->key == ShortcutInfoRes::Food) DrawSupply(TroopSupply, "foodState", hours(*each, weapon.foodFactor));
         if (each->key == ShortcutInfoRes::Fuel) DrawSupply(TroopOil, "oilState", hours(*each, weapon.fuelFactor));
         if (each->key == ShortcutInfoRes::Bullet)
