@@ -258,8 +258,10 @@ TEST_F(HudTest, WhatWasToldBeforeTheScreenOpensIsNotLost)
     Tell(LogicSynMissionDataRep::Data{.curMissionList = {Share(LogicMissionData{.id = 1})}, .expRate = 1});
     Tell(NuclearCityMessageBroadcastRes::Data{.messageType = NuclearCityMessageBroadcastRes::ResourceChange,
                                               .resource = 40});
+    Tell(UpdateRoleLog::Data{.log = {.template_ = 1}});
     UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
     Settle();
+    EXPECT_EQ(In<PanelBubbleMain>(Screen().GBubbleCom)->Panel->CountChildren(), 2);
     EXPECT_EQ(Text(Screen().Mission), "Open fire: tap a tank, then Attack, then an enemy.");
     EXPECT_EQ(Text(Screen().NuclearProgressCom), "Nuclear weapon: 40% built");
 }

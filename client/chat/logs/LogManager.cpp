@@ -23,6 +23,8 @@ void LogManager::OnSynRoleLog(const SynRoleLog::Data& all)
 
 void LogManager::OnUpdateRoleLog(const UpdateRoleLog::Data& news)
 {
+    _news.push_back(news.log);
+    OnNews.Raise();
     if (news.roleId != PlayerManager::MainPlayer()._id) return;
     Logs& list = _logs[static_cast<LogType>(news.type)];
     list.insert(list.begin(), Share(news.log));

@@ -2,9 +2,11 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/ls/login_log.h"
 
 #include <map>
+#include <utility>
 #include <vector>
 
 // The kinds of a battle's events, those of the role and those of its alliance.
@@ -40,6 +42,10 @@ public:
     int32_t GetUnReadNum(LogType type) const;
     void DeleteLogList(const std::vector<int32_t>& ids, LogType type);
 
+    // What has come since they were last taken: a battle begins before its screen is there.
+    std::vector<qv::Log> TakeNews() { return std::exchange(_news, {}); }
+    Signal<> OnNews;
+
 protected:
     void OnCreate() override;
 
@@ -49,4 +55,5 @@ private:
 
     static Ref<LogManager> _instance;
     std::map<LogType, Logs> _logs;
+    std::vector<qv::Log> _news;
 };

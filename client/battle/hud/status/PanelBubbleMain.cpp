@@ -1,6 +1,7 @@
 #include "client/battle/hud/status/PanelBubbleMain.h"
 
 #include "client/battle/hud/status/PanelBubbleItem.h"
+#include "client/chat/logs/LogManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/settings.h"
@@ -13,23 +14,19 @@ static constexpr size_t BUBBLE_MAXCOUNT = 4;
 static constexpr float COLUMNGAP = 10;
 static constexpr float BUBBLE_STARTPOS_X = 220; // from where one comes
 
-void PanelBubbleMain::OnCreate()
-{
-    Listen<UpdateRoleLog>(&PanelBubbleMain::OnUpdateRoleLog);
-}
-
 void PanelBubbleMain::Start()
 {
     GDefaultItem->SetVisible(false);
     SetStart();
-    MoveNext();
+    LogManager::Instance()->OnNews.Add(this, &PanelBubbleMain::TakeNews);
+    TakeNews();
 }
 
-void PanelBubbleMain::OnUpdateRoleLog(const UpdateRoleLog::Data& news)
+void PanelBubbleMain::TakeNews()
 {
-    const LogTemplate* row = Config<TLogTemplate>().Get(news.log.template_);
-    if (!row || row->icon().empty()) return;
-    _waiting.push_back(news.log);
+    for (const qv::Log& log : LogManager::Instance()->TakeNews())
+        if (const LogTemplate* row = Config<TLogTemplate>().Get(log.template_); row && !row->icon().empty())
+            _waiting.push_back(log);
     MoveNext();
 }
 
@@ -41,7 +38,7 @@ void PanelBubbleMain::Remove(Ref<PanelBubbleItem> bubble)
 
 void PanelBubbleMain::MoveNext()
 {
-    if (!IsStart() || IsMoving()) return;
+    if (IsMoving()) return;
     if (!_leaving.empty()) {
         const Ref<PanelBubbleItem> bubble = _leaving.front();
         _leaving.pop_front();

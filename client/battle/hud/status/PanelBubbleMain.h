@@ -19,11 +19,10 @@ public:
     void Remove(Ref<PanelBubbleItem> bubble);
 
 protected:
-    void OnCreate() override;
     void Start() override;
 
 private:
-    void OnUpdateRoleLog(const UpdateRoleLog::Data& news);
+    void TakeNews();
     void MoveNext();
     void MakeRoom();
     float PlaceOf(size_t index) const;
