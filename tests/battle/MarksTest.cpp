@@ -1,4 +1,6 @@
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/marks/PanelCreateGangMarking.h"
+#include "client/battle/marks/PanelGangMarking.h"
 #include "client/battle/marks/PanelMarkPointDetail.h"
 #include "client/battle/marks/PanelMarkPointsItem.h"
 #include "client/battle/marks/PanelMarkPointsMain.h"
@@ -39,6 +41,9 @@ TEST_F(MarksTest, PlacesAreKeptAndChanged)
     Click(detail, "AddPosTagBtn");
     EXPECT_EQ(server.Last<PointMarkAddReq>()->name(), "Bridge");
     EXPECT_FALSE(IsOpen<PanelMarkPointDetail>());
+    EXPECT_EQ(Page("state"), "plain");
+    Screen().SetState(PanelCharacterHead::State::MarkPoints);
+    Settle();
     EXPECT_EQ(Texts(places->ItemList)[1], "Bridge");
 
     Click(places->ItemList->GetChild(1)->Owner().Get<PanelMarkPointsItem>(), "OnChangeClick");
@@ -48,6 +53,9 @@ TEST_F(MarksTest, PlacesAreKeptAndChanged)
     Click(Opened<PanelMarkPointDetail>(), "OnCloseClick");
 
     Tell(PointMarkDeleteRes::Data{.id = 1, .isGangMark = false});
+    EXPECT_EQ(Page("state"), "plain");
+    Screen().SetState(PanelCharacterHead::State::MarkPoints);
+    Settle();
     EXPECT_EQ(Texts(places->ItemList).size(), 4u);
 }
 
@@ -110,4 +118,7 @@ TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)
     const auto view = In<PanelViewGangMarking>(Screen().ViewGangMarking);
     EXPECT_EQ(Text(view->Panel), "Ada  X11 Y17  Hold the ford  Share  Remove");
     Picture("marking_view.png");
+    Camera().StartLayerTween(Zoom::Farthest);
+    Pass(2);
+    EXPECT_EQ(Scene::Get<PanelGangMarking>()->Owner().LocalScale(), Vector3(0));
 }

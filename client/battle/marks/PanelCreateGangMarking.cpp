@@ -103,7 +103,7 @@ void PanelCreateGangMarking::OnConfirmClick(ui::Event&)
     Ask<PointMarkAddReq, PointMarkAddRes>(
         this,
         {.isGangMark = true, .label = _pointMark.label, .pos = _pointMark.pos, ._description = _pointMark._description},
-        [](const auto&) { Leave(); });
+        [](const auto&) {});
 }
 
 void PanelCreateGangMarking::Leave()

@@ -18,7 +18,7 @@
 PANEL(PanelGangMarking, nodes(Icon, Des), clicks(OnIconClick), controllers(Text_show));
 
 static constexpr float Height = 2; // over the ground
-static constexpr float LayerScales[] = {1, 1, 0.5f, 0.2f, 0.2f};
+static constexpr float LayerScales[] = {1, 1, 0.5f, 0.2f};
 
 static const BattlefieldMarking* KindOf(const PointMark& mark)
 {
@@ -63,7 +63,7 @@ void PanelGangMarking::SetData(const PointMark& mark)
 void PanelGangMarking::UpdateView()
 {
     Owner().Get<ui::Host>()->worldScale = 1;
-    Owner().Add<SceneUIScaleAndRotation>()->SetData(-1, {{0, 8, 0}, {0, 16, 0}, {0, 20, 0}, {0, 45, 0}, {0, 80, 0}}, 1);
+    Owner().Add<SceneUIScaleAndRotation>()->SetData(Zoom::Farthest, {{0, 8, 0}, {0, 16, 0}, {0, 20, 0}, {0, 45, 0}}, 1);
     Des->SetText(_pointMark.description());
     if (const BattlefieldMarking* kind = KindOf(_pointMark)) {
         ShowIcon(Icon, kind->icon(), "战场主界面");

@@ -32,9 +32,7 @@ void PanelViewGangMarking::OnDeleteClick(ui::Event&)
 {
     Confirm(this, "GANG_MARKING_DELETE_TITLE", Localization::Get("GANG_MARKING_DELETE_TIP"),
             [this, id = _pointMark.id] {
-                Ask<PointMarkDeleteReq, PointMarkDeleteRes>(this, {.id = id, .isGangMark = true}, [](const auto&) {
-                    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
-                });
+                Ask<PointMarkDeleteReq, PointMarkDeleteRes>(this, {.id = id, .isGangMark = true}, [](const auto&) {});
             });
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/battle/marks/PanelGangMarking.h"
 #include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/battlefield/MapSwitch.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
@@ -57,6 +58,7 @@ void PointMarks::OnSynPointsRes(const PointMarkRes::Data& reply)
 void PointMarks::OnAddPointRes(const PointMarkAddRes::Data& reply)
 {
     if (reply.retCode != 0) return;
+    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
     Remove(reply.isGangMark, reply.id);
     const PlayerInfo& player = PlayerManager::MainPlayer();
     PointMarkResData.marks.push_back(Share(PointMark{.id = reply.id,
@@ -85,6 +87,7 @@ void PointMarks::OnRevisePointRes(const PointMarkReviseRes::Data& reply)
 void PointMarks::OnDeletePointRes(const PointMarkDeleteRes::Data& reply)
 {
     if (reply.retCode != 0) return;
+    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
     Remove(reply.isGangMark, reply.id);
     OnChange.Raise();
 }
