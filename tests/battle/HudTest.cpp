@@ -698,6 +698,10 @@ TEST_F(HudTest, TheNuclearCityTellsWhatMatters)
     Pass(4);
     EXPECT_EQ(Text(box->Panel), "Area 2: Nuclear strike in 00M08S!");
     Picture("nuclear.png");
+    Pass(10);
+    Select(1);
+    Selector::Instance()->TurnTo(PickInfo::Ground(Meadow));
+    EXPECT_EQ(Text(box->Panel), "A nuclear missile is coming down!");
     // Three seconds after the order it comes down where the battlefield has that area.
     Content::SetRows<TInitGConfig>({{.battlefieldId = 1, ._missileStrikeOrder = "x5,y5|x11,y17"}});
     Tell(LogicNuclearBombAttackRes::Data{.areaId = 2});

@@ -1,6 +1,7 @@
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
 
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
+#include "client/battle/select/Selector.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/PlayerState.h"
@@ -15,6 +16,7 @@ void PanelNuclearProgressMain::Start()
 {
     NuclearAnnouncementManager::Instance()->nuclearCityInfoChangeEvent.Add(this,
                                                                            &PanelNuclearProgressMain::TryUpdateView);
+    Selector::Instance()->OnSelectionChange.Add(this, &PanelNuclearProgressMain::TryUpdateView);
     SetStart();
     SetData();
 }
@@ -31,7 +33,7 @@ void PanelNuclearProgressMain::Show(const News& news)
     GNuclearProgress->SetText(news.text);
     _countdown.Stop();
     if (!news.countsDown) return;
-    // What it comes to is told by the next news.
+    // What it comes to is told by the next news, or when the player has looked at something.
     _countdown = After(1, [this] {
         const News next = GetNews();
         Show(next.countsDown ? next : News());
