@@ -12,6 +12,7 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/goods/PanelTaskComplete.h"
+#include "config/tables/battlefield.h"
 #include "config/tables/mission.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
@@ -318,6 +319,25 @@ TEST_F(InBattle, AReachedGoalIsRewardedOnce)
     Pass(3);
     EXPECT_FALSE(Offered());
     EXPECT_EQ(Text(flag->Panel), "Call infantry: tap a camp, then Train.");
+}
+
+TEST_F(InBattle, WhoeverIsNewIsRemindedOfHisMissionUntilHeTaps)
+{
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .battlefieldMissionReminder = 1}});
+    Screen().Owner().DestroyNow();
+    UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
+    Settle();
+    Tell(LogicSynMissionDataRep::Data{.curMissionList = {Share(LogicMissionData{.id = 1})}, .expRate = 1});
+    const auto flag = In<PanelMissionFlag>(Screen().Mission);
+    const auto arrow = [&] { return flag->Panel->GetController("show_guideArrow")->GetSelectedIndex(); };
+    Tap(Meadow);
+    EXPECT_EQ(arrow(), 0);
+    Pass(21);
+    EXPECT_EQ(arrow(), 1);
+    Touch(InputEvent::Kind::TouchBegin, Meadow);
+    Settle();
+    EXPECT_EQ(arrow(), 0) << "he taps where he has tapped last";
+    Touch(InputEvent::Kind::TouchEnd, Meadow);
 }
 
 TEST_F(InBattle, AGoalLeadsToItsPlace)

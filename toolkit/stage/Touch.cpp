@@ -394,6 +394,11 @@ bool Touch::IsDown(const Node& node)
     return false;
 }
 
+bool Touch::IsAny()
+{
+    return !fingers.empty();
+}
+
 Vector2 Touch::GetPlace()
 {
     return lastPlace;

@@ -28,6 +28,7 @@ public:
     static void Forget();
     // A finger is down on it, and a click may still come of it.
     static bool IsDown(const Node& node);
+    static bool IsAny();
     static Vector2 GetPlace();
 
 private:

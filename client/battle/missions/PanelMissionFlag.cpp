@@ -13,6 +13,7 @@
 #include "config/tables/settings.h"
 #include "engine/Clock.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/stage/Touch.h"
 
 PANEL(PanelMissionFlag, nodes(MissionButton), clicks(OnMissionClick, OnTipClick),
       controllers(state, reward, show_guideArrow));
@@ -43,7 +44,8 @@ void PanelMissionFlag::UpdateView()
 void PanelMissionFlag::Update()
 {
     const Vector2 touch = ui::Stage::GetTouchPlace();
-    const bool isBusy = touch != std::exchange(_lastTouch, touch) || UIManager::Instance()->IsShowGuidePanel();
+    const bool isBusy =
+        ui::Touch::IsAny() || touch != std::exchange(_lastTouch, touch) || UIManager::Instance()->IsShowGuidePanel();
     if (isBusy) _idleSince = Clock::Now();
     SetPage("show_guideArrow", _reminds && _hasGoal && Clock::Now() >= _idleSince + _patience);
 }
