@@ -1,11 +1,16 @@
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
+#include "client/battle/objects/behaviours/BhBuildingMarks.h"
+#include "client/core/Session.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelGoodsTip.h"
 #include "config/GoodType.h"
+#include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/fixtures/InBattle.h"
+
+#include <fmt/format.h>
 
 // What a city's market offers.
 class MarketTest : public InBattle {
@@ -77,6 +82,20 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     Pass(20);
     EXPECT_GE(server.Count<TradingMarketInfoReq>(), asked + 2);
     EXPECT_LE(server.Count<TradingMarketInfoReq>(), asked + 20);
+}
+
+TEST_F(MarketTest, AnOfferIsNewUntilThePlayerHasSeenIt)
+{
+    EXPECT_TRUE(BhBuildingMarks::HasNewOffers(city));
+    OpenWith({.id = city, .nextRefreshTime = 90000, .goodsId = 2002}, 0);
+    EXPECT_FALSE(BhBuildingMarks::HasNewOffers(city));
+    UIManager::Instance()->RemovePopupPanel();
+    Pass(91);
+    EXPECT_TRUE(BhBuildingMarks::HasNewOffers(city));
+    // What another client has kept on this device.
+    Preferences::SetText(fmt::format("{}{}{}TradeRefreshTime", Session::EnterBattleData->id, city.owner, city.instance),
+                         "12/31/2099 11:59:59 PM");
+    EXPECT_FALSE(BhBuildingMarks::HasNewOffers(city));
 }
 
 TEST_F(MarketTest, WhatWasJustBoughtPaysForANewOffer)

@@ -75,9 +75,9 @@ void PanelTradeExchangeMain::OnTradingMarketInfoRes(const Shared<TradingMarketIn
     GRefreshBtn->SetTouchable(true);
     GameUtils::SynPlayerGem();
     // The map marks markets whose offer has changed since.
-    Preferences::SetInt(
+    Preferences::SetText(
         fmt::format("{}{}{}TradeRefreshTime", Session::EnterBattleData->id, _mapObjId.owner, _mapObjId.instance),
-        UtilityTools::UtcToServerTime(ServerClock::Now() + _data->nextRefreshTime));
+        ui::Format("{0}", {ui::Moment{UtilityTools::UtcToServerTime(ServerClock::Now() + _data->nextRefreshTime)}}));
     UpdateAfterProtocol();
 }
 

@@ -9,6 +9,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -109,8 +110,10 @@ bool BhBuildingMarks::OffersAnything() const
 bool BhBuildingMarks::HasNewOffers(const MapObjId& market)
 {
     const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->id : 0;
-    return ServerClock::Calendar() >
-           Preferences::GetInt(fmt::format("{}{}{}TradeRefreshTime", battle, market.owner, market.instance));
+    const std::string change =
+        Preferences::GetText(fmt::format("{}{}{}TradeRefreshTime", battle, market.owner, market.instance));
+    const int64_t now = ServerClock::Calendar();
+    return change.empty() || now > UtilityTools::ReadDate(change).value_or(now);
 }
 
 // --- What the server tells of its work
