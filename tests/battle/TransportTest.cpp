@@ -168,8 +168,10 @@ TEST_F(TransportTest, OnlyTheSenderEndsALine)
     EXPECT_EQ(Texts(page()->GItemList),
               (Lines{"1  Ulm  Donation  Waiting  Once  <1.5H", "2  Ulm  Donation  Waiting  Every 4 hours  <0.5H"}));
     Picture("transport_lines.png");
+    EXPECT_EQ(window->TitleResourceCom->GetController("IsShowMoney")->GetSelectedPage(), "on");
     const auto items = page()->GItemList->Owner().GetAllBelow<PanelTransportListPageItem>();
     Click(items[1], "OnDeleteClick");
+    EXPECT_EQ(Text(Opened<PanelConsumeDialog>()->CancelBtn), "No");
     Agree();
     EXPECT_EQ(server.Last<TransListItemDelReq>()->lineId, Id(Me, 2));
     ClickItem(page()->GItemList, 0);
@@ -198,5 +200,6 @@ TEST_F(TransportTest, TheNuclearCityIsNeverItsOwnSender)
     const auto pages = window->Owner().GetAllBelow<PanelTransportAddPage>();
     const auto page = *std::ranges::find_if(pages, [](const auto& each) { return each->IsActive(); });
     EXPECT_EQ(Text(page->GTargetBtn), "The Citadel");
+    EXPECT_TRUE(page->GTargetBtn->IsGrey()) << "there is nothing to choose";
     EXPECT_EQ(Text(page->GOriginBtn), "From where?");
 }

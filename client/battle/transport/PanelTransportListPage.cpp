@@ -4,7 +4,7 @@
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/battle/transport/PanelTransportRecordDetail.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 
@@ -42,10 +42,14 @@ void PanelTransportListPage::UpdateView()
 
 void PanelTransportListPage::OnDelete(const MapObjId& line)
 {
-    Confirm(_csMain.Get(), "WARNING", Localization::Get("TRANSPORT_LIST_CONFIRM_DELETE"), [window = _csMain, line] {
-        SocketWorker::Instance()->SendProtocol<TransListItemDelReq>({.tradeCenterId = window->City(), .lineId = line});
-        window->RequestLines();
-    });
+    Confirm(
+        _csMain.Get(), "WARNING", Localization::Get("TRANSPORT_LIST_CONFIRM_DELETE"),
+        [window = _csMain, line] {
+            SocketWorker::Instance()->SendProtocol<TransListItemDelReq>(
+                {.tradeCenterId = window->City(), .lineId = line});
+            window->RequestLines();
+        },
+        OkOrNo);
 }
 
 void PanelTransportListPage::OnDetail(const MapObjId& line)

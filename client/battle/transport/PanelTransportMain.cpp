@@ -71,8 +71,9 @@ void PanelTransportMain::UpdateView()
 void PanelTransportMain::ShowResources()
 {
     const int32_t tab = _tabController->GetSelectedIndex();
-    std::vector<eGoodType> shown{GT_DIAMOND};
-    if (tab != e_send && tab != e_receive) shown.push_back(GT_MONEY);
+    if (tab == e_nuclearCity) return;
+    std::vector<eGoodType> shown;
+    if (tab != e_send && tab != e_receive) shown = {GT_DIAMOND, GT_MONEY};
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, shown);
 }
 
