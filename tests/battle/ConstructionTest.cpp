@@ -121,10 +121,12 @@ TEST_F(ConstructionTest, BuildingsStandInTheOrderOfTheirState)
     camp.extMoney = 70; // not for buildings
     camp.time = std::numeric_limits<float>::infinity();
     camp.ress = {{GT_MONEY, 500}, {GT_STEEL, 100}}; // money may stand twice
-    Tell({camp, Offer(2002, {ToBuildState::locked}, 0, 1), Offer(2003, {ToBuildState::cannot}, 0, 3),
-          Offer(2004, {ToBuildState::cannot}, 2, 2), Offer(2005, {ToBuildState::can}, 5, 5),
-          Offer(2006, {ToBuildState::can}, 0, 2)});
+    CreateUnitInfo locked = Offer(2002, {ToBuildState::locked}, 0, 1);
+    locked.conditions = {Missing({UnLockType::build}, 2001), Missing({UnLockType::build}, 2005)};
+    Tell({camp, locked, Offer(2003, {ToBuildState::cannot}, 0, 3), Offer(2004, {ToBuildState::cannot}, 2, 2),
+          Offer(2005, {ToBuildState::can}, 5, 5), Offer(2006, {ToBuildState::can}, 0, 2)});
     EXPECT_EQ(Shown<PanelConstructsItem>(window->ConstructsList), (std::vector{2001, 2006, 2004, 2003, 2002, 2005}));
+    EXPECT_EQ(Texts(window->ConstructsList)[4], "Works  Needs Camp level 2, City level 2  0/1");
     EXPECT_EQ(Text(window->ConsumeList), "500  100");
     Picture("hud_constructs.png");
     window->OnReturnClick(*std::make_unique<ui::Event>());

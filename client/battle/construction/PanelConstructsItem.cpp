@@ -8,7 +8,7 @@
 #include "config/tables/weapon.h"
 #include "toolkit/design/Format.h"
 
-PANEL(PanelConstructsItem, nodes(NameText, NumText, IconLoader), controllers(Contr_ConstructState));
+PANEL(PanelConstructsItem, nodes(NameText, NumText, ConditionText, IconLoader), controllers(Contr_ConstructState));
 
 void PanelConstructsItem::Start()
 {
@@ -37,6 +37,7 @@ void PanelConstructsItem::UpdateView()
     const auto* weapon = Config<TCombatWeaponInfo>().Get(_itemData->type);
     ShowIcon(IconLoader, weapon ? weapon->artPrefix() : "");
     SetPage("Contr_ConstructState", StateOf(*_itemData));
+    ConditionText->SetText(ui::Marked{GetConditionDesc(_itemData->conditions)});
 }
 
 static std::string LineOf(const UnLockCondition& condition)
@@ -68,7 +69,7 @@ std::string PanelConstructsItem::GetConditionDesc(const std::vector<Shared<UnLoc
         if (condition->state) continue;
         const std::string line = LineOf(*condition);
         if (line.empty() || text.find(line) != text.npos) continue;
-        text += text.empty() ? Localization::Get("UNITINFO_NEED") : ", ";
+        text += text.empty() ? Localization::Get("UNITINFO_NEED") : Localization::Get("UNITINFO_OR");
         text += line;
         if (condition->type.value == UnLockType::roleRank) break; // without the rank nothing else matters
     }

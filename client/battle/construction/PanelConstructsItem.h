@@ -13,6 +13,7 @@
 class PanelConstructsItem : public SkeinPanel {
 public:
     Ref<ui::Text> NameText, NumText;
+    Ref<ui::RichText> ConditionText;
     Ref<ui::Loader> IconLoader;
 
     void SetData(const Shared<CreateUnitInfo>& building, std::function<void()> select);
