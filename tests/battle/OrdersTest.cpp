@@ -26,6 +26,7 @@
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/GoodType.h"
+#include "config/tables/battlefield.h"
 #include "engine/Scene.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
@@ -43,6 +44,7 @@
 #include "protocol/messages/ls/globallist_affairs.h"
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/view.h"
+#include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
 
 #include <cmath>
@@ -810,10 +812,12 @@ TEST_F(OrdersTest, ADamagedBuildingIsRepaired)
     EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
     camp.objAttr.curHp = 40;
     Enter({camp});
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .eRepairHp = 100, .eRepairCost = 0.3f}});
     Select({9});
     Press(CommandId::Repair);
     const auto dialog = Opened<PanelRepairDialog>();
     ASSERT_TRUE(dialog);
+    EXPECT_EQ(Text(dialog->GCostText), "30");
     Picture("hud_repair.png");
     Click(dialog, "OnRepairClick");
     EXPECT_EQ(server.Last<StartRepairReq>()->targetId, Id(Me, 9));
