@@ -26,7 +26,9 @@
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
 #include "config/tables/skill.h"
+#include "config/tables/tech.h"
 #include "config/tables/territory.h"
+#include "config/tables/weapon.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/facilities.h"
@@ -276,7 +278,8 @@ TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
     Click(&Card(), "OnBtnInfoClick");
     const auto troop = Opened<PanelTroopMain>();
     ASSERT_TRUE(troop);
-    EXPECT_EQ(Texts(troop->BaseInfoList), (Lines{"What is known of it", "Strength  20/30"}));
+    EXPECT_EQ(Texts(troop->BaseInfoList),
+              (Lines{"What is known of it", "Strength  20/30", "Breaks through where others stop."}));
     std::set<std::string> names; // of its signs
     for (int32_t i = 0; i < troop->PropItemList->CountChildren(); i++)
         names.insert(troop->PropItemList->GetChild(i).As<ui::Container>()->GetChild(0)->GetTooltip());
@@ -295,7 +298,7 @@ TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
     Choose(Build(Foe, Camp, "Camp"), walls);
     Click(&Card(), "OnBtnInfoClick");
     EXPECT_EQ(Texts(Opened<PanelTroopMain>()->BaseInfoList),
-              (Lines{"What is known of it", "Hit points  80/100", "Level  2/5"}));
+              (Lines{"What is known of it", "Hit points  80/100", "Level  2/5", "Trains troops close to the front."}));
     Click(Opened<PanelTroopMain>(), "OnCloseClick");
 
     // Infantry that fights in its winter skin, and looks like it or not.
@@ -441,6 +444,44 @@ TEST_F(DetailTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
     Picture("shield_harbour.png");
     Click(harbour->GItemList->GetChild(0)->Owner().Get<PanelCityProtectItem>(), "OnBuyAndUseClick");
     EXPECT_EQ(server.Count<ProtectSystemBuyReq>(), 3);
+}
+
+TEST_F(DetailTest, TextsOfTablesShowWhatTheyEmphasize)
+{
+    const std::string text = "[b]![/b]";
+    auto weapons = Config<TCombatWeaponInfo>()._data;
+    for (CombatWeaponInfo& each : weapons)
+        each._description = text;
+    Content::SetRows<TCombatWeaponInfo>(weapons);
+    auto levels = Config<TBuildingCost>()._data;
+    for (BuildingCost& each : levels)
+        each._levelUpRequirement = text;
+    Content::SetRows<TBuildingCost>(levels);
+    Content::SetRows<TEffect>({{.id = 1, ._specialPropertyDesc = text}});
+    Content::SetRows<TTechTreesInfo>({{.id = 1, ._content = text}});
+    Content::SetRows<TTechTreesLevel>({{.id = 1, .level = 1}});
+    const auto expectMarks = [](const std::vector<Ref<ui::Text>>& shown) {
+        for (const Ref<ui::Text>& each : shown) {
+            EXPECT_NE(each->GetText(), "");
+            EXPECT_LT(each->GetTextSize().x, 50) << each->GetName() << " writes the marks out";
+        }
+    };
+    const MapObjId camp = Build(Me, Camp, "Camp");
+    Choose(camp, {.type = 2, .weaponId = Camp, .level = 1});
+    Click(&Card(), "OnBtnInfoClick");
+    expectMarks({Opened<PanelBuildingMain>()->FunctionContentText});
+    Click(Opened<PanelBuildingMain>(), "OnCloseClick");
+
+    Choose(Id(Me, 1), {.type = 1, .weaponId = 1003, .techMap = {{1, 1}}, .facilitiesEffectlist = {1}});
+    Click(&Card(), "OnBtnInfoClick");
+    expectMarks({Opened<PanelTroopMain>()->MilitaryInfoText, Opened<PanelTroopMain>()->GroupInfoText});
+    Click(Opened<PanelTroopMain>(), "OnCloseClick");
+
+    server.Answer<CommonBuildLevelupInfoReq>(CommonBuildLevelUpInfoRes::Data{.id = camp, .level = 1});
+    const auto upgrade = UIManager::Instance()->AddPopupPanel<PanelBuildingUpgradeMain>();
+    upgrade->Init(PickInfo::Of(*Find(camp)));
+    Settle();
+    expectMarks({upgrade->DescTextList, upgrade->UpgradeConText});
 }
 
 TEST_F(DetailTest, AnUpgradeTellsWhatItTakes)

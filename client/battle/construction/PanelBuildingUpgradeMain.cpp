@@ -44,7 +44,7 @@ void PanelBuildingUpgradeMain::Init(const PickInfo& building, Shared<GroupArmy> 
     _isTop = isTop;
     if (const auto* weapon = Config<TCombatWeaponInfo>().Get(building._weaponType)) {
         BuildIconLoader->SetUrl(ObjectLook::IconUrl(weapon->artPrefix()));
-        DescTextList->SetText(weapon->description());
+        DescTextList->SetText(ui::Marked{weapon->description()});
     }
     NameText->SetText(building._name);
     SetData();
@@ -102,7 +102,7 @@ void PanelBuildingUpgradeMain::ShowChanges()
     ChangeList->ReturnItems();
     const BuildingCost* level = FindLevel(_levelupinfo->level);
     if (!level) return;
-    UpgradeConText->SetText(level->levelUpRequirement());
+    UpgradeConText->SetText(ui::Marked{level->levelUpRequirement()});
     for (const std::string& entry : config::Split(level->levelUpResult(), '#')) {
         const std::vector<std::string> fields = config::Split(entry, '|');
         if (fields.size() != 3) {

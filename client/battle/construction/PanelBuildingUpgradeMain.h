@@ -8,7 +8,7 @@
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
-#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <optional>
 #include <vector>
@@ -20,7 +20,8 @@ struct BuildingCost;
 // What the next level of a building or a facility brings and costs. The player can order it here.
 class PanelBuildingUpgradeMain : public SkeinPanel {
 public:
-    Ref<ui::Text> NameText, DescTextList, CurLevelText, NextLevelText, UpgradeConText;
+    Ref<ui::Text> NameText, CurLevelText, NextLevelText;
+    Ref<ui::RichText> DescTextList, UpgradeConText;
     // Of a facility: the points that its kind and all facilities take up, and how many there are.
     Ref<ui::Text> CurrFacilityPointText, MaxCurrFacilityPointText, SumFacilityPointText, MaxSumFacilityPointText;
     Ref<ui::Loader> BuildIconLoader, CurrFacilityPointLoader;

@@ -40,6 +40,6 @@ void PanelBuildingMain::SetFunctionInfo()
         const PExtProduceBuildingInfo& info = *_data->resBuildingInfo.front();
         CreateRowInfo(FunctionList, {RowInfo::PerHour("ACTOR_DETAIL_PRODUCT", info.product, info.productExt)});
     } else if (const CombatWeaponInfo* weapon = GetWeapon()) {
-        FunctionContentText->SetText(weapon->description());
+        FunctionContentText->SetText(ui::Marked{weapon->description()});
     }
 }

@@ -5,7 +5,8 @@
 // All about a building: its values, what it is for, how it fights.
 class PanelBuildingMain : public DetailPanelBase {
 public:
-    Ref<ui::Text> OwnerText, FunctionContentText;
+    Ref<ui::Text> OwnerText;
+    Ref<ui::RichText> FunctionContentText;
     Ref<ui::List> BaseInfoList, FunctionList, AtkAndDefList, SpecialInfoList;
 
 protected:

@@ -19,8 +19,7 @@
 
 PANEL(PanelTroopMain,
       nodes(NameText, LevelText, IconLoader, BuffList, GDescBtn, PropItemList, BaseInfoList, OtherInfoList,
-            SupplyInfoList, SpecialInfoList, GTransportList, GLoaderList, MilitaryInfoText, GroupInfoText,
-            GRebelDescText),
+            SupplyInfoList, SpecialInfoList, GTransportList, GLoaderList, MilitaryInfoText, GroupInfoText),
       clicks(OnCloseClick),
       controllers(Contro_tab, Contro_IsBuff, Contro_IsRebel, SkinMirage_Show, Contro_SpecialInfo, Contro_Military,
                   Contro_GroupInfo, transport, Load));
@@ -33,20 +32,23 @@ void PanelTroopMain::UpdateView()
     SetPage("Contro_IsRebel", relation == DiplomacyType::Enemy);
     SetPage("SkinMirage_Show", ObjectLook::IsSkinBorrowed(_object._id));
     if (const CombatWeaponInfo* weapon = GetWeapon()) DrawProperties(*weapon);
-    GRebelDescText->SetText(GetDescription());
     BaseInfoList->ReturnItems();
     // An own facility is both: its values as a troop are those that count.
     if (!_data->armedForces.empty())
         DrawForces(*_data->armedForces.front(), relation);
     else if (!_data->commonBuildingInfo.empty())
         DrawBuilding(*_data->commonBuildingInfo.front());
+    if (const std::string text = GetDescription(); relation == DiplomacyType::Enemy && !text.empty())
+        BaseInfoList->AddItem(SkeinManager::GetLocalUrl("详情界面", "PanelTroopDesc"))
+            ->GetChild<ui::RichText>("title")
+            ->SetText(ui::Marked{text});
 
     CreateRowInfo(SpecialInfoList, SpecialRows());
     SetPage("Contro_SpecialInfo", !_data->attackMap.empty());
     const std::string facility = FacilityText();
-    MilitaryInfoText->SetText(facility);
+    MilitaryInfoText->SetText(ui::Marked{facility});
     SetPage("Contro_Military", !facility.empty());
-    GroupInfoText->SetText(TechText());
+    GroupInfoText->SetText(ui::Marked{TechText()});
     SetPage("Contro_GroupInfo", !_data->techMap.empty());
 }
 

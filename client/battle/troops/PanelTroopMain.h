@@ -8,7 +8,7 @@ class PanelTroopMain : public DetailPanelBase {
 public:
     Ref<ui::List> PropItemList;
     Ref<ui::List> BaseInfoList, OtherInfoList, SupplyInfoList, SpecialInfoList, GTransportList, GLoaderList;
-    Ref<ui::Text> MilitaryInfoText, GroupInfoText, GRebelDescText;
+    Ref<ui::RichText> MilitaryInfoText, GroupInfoText;
 
 protected:
     void UpdateView() override;
