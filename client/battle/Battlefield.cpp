@@ -15,6 +15,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/OrderQueues.h"
+#include "client/battle/objects/StackedModels.h"
 #include "client/battle/select/ActorCircles.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
@@ -49,6 +50,7 @@ public:
         Object::Make("DecorationLoader")->Add<DecorationLoader>();
         Object::Make("FrontierLoader")->Add<FrontierLoader>();
         Object::Make("ActorManager")->Add<ActorManager>();
+        Object::Make("StackedModels")->Add<StackedModels>();
         Object::Make("OrderQueues")->Add<OrderQueues>();
         const Ref<Object> select = Object::Make("Selector");
         select->Add<Selector>();

@@ -1,3 +1,4 @@
+#include "client/battle/objects/StackedModels.h"
 #include "client/battle/view/ScoutCarPresenter.h"
 #include "client/battle/view/ShipPresenter.h"
 #include "client/battle/view/TransportPresenter.h"
@@ -7,6 +8,9 @@
 #include "client/battle/view/effects/SimBullet.h"
 #include "engine/Scene.h"
 #include "engine/assets/Prefab.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Window.h"
+#include "engine/model/Renderer.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/ls/nuclearcity.h"
 #include "tests/fixtures/OnMap.h"
@@ -30,6 +34,39 @@ protected:
         Find(Id(Me))->SetState(1 << MapObjState::ATTACK);
     }
 };
+
+TEST_F(UnitsTest, OfUnitsThatStandOnOneAnotherOneCanBeSeenAlone)
+{
+    Object::Make("keys")->Add<StackedModels>();
+    Enter({Unit(Id(Me, 1), Place), Unit(Id(Me, 2), Place), Unit(Id(Me, 3), Place), Unit(Id(Me, 4), Place, 1001),
+           Unit(Id(Me, 5), {Place.x + 2, Place.y})});
+    Pass(0.1);
+    const auto shown = [] {
+        std::set<int32_t> units;
+        for (int32_t each = 1; each <= 5; each++)
+            if (Find(Id(Me, each)) &&
+                Find(Id(Me, each))->CurrentPresenter()->GetGameObject().GetBelow<Renderer>()->enabled)
+                units.insert(each);
+        return units;
+    };
+    Device::OtherKey().Raise(Key::Left);
+    const std::set<int32_t> some = shown();
+    EXPECT_EQ(some.size(), 3u);
+    EXPECT_TRUE(some.contains(4) && some.contains(5)) << "another kind, and another place";
+    Device::OtherKey().Raise(Key::Right);
+    EXPECT_EQ(shown().size(), 5u);
+
+    // Nobody loses sight of who marches off, or is left alone.
+    Device::OtherKey().Raise(Key::Left);
+    const int32_t first = *some.begin(), second = first == 1 ? 2 : 1;
+    Find(Id(Me, second))->SetTransformPos({Place.x, 0, Place.y + 1});
+    Pass(0.1);
+    EXPECT_TRUE(shown().contains(second));
+    EXPECT_EQ(shown().size(), 4u);
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me, first)}});
+    Pass(0.1);
+    EXPECT_EQ(shown().size(), 4u);
+}
 
 // The player taps an aircraft where he sees it.
 TEST_F(UnitsTest, AnAircraftTakesItsObjectAlong)
