@@ -60,6 +60,15 @@ TEST_F(GangOrdersTest, AnApplicationSaysWhatBecameOfIt)
     Tell(BattlefieldJoinGangApplyRes::Data{});
     EXPECT_EQ(TakeNotice(), "You are in the alliance now.");
 
+    // Or the alliance says so before the server has answered.
+    PlayerManager::MainPlayer()._ganId = -1;
+    Give(Apply);
+    Tell(BattlefiedlApproveGangRes::Data{.gangId = Gang});
+    EXPECT_EQ(TakeNotice(), "You are in the alliance now.");
+    Tell(BattlefieldJoinGangApplyRes::Data{});
+    EXPECT_EQ(TakeNotice(), "");
+    PlayerManager::MainPlayer()._ganId = Gang;
+
     SelectOther(-1);
     Give(Invite);
     EXPECT_EQ(server.Last<BattlefieldGanginviteReq>()->targetRoleId, Foe);

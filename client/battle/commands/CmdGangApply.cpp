@@ -27,6 +27,12 @@ public:
         Finish();
     }
 
+protected:
+    void OnCreate() override
+    {
+        SocketWorker::AddProtListener<BattlefiedlApproveGangRes>(this, &CmdGangApply::OnApproved);
+    }
+
 private:
     void Apply(const PickInfo& member)
     {
@@ -34,10 +40,32 @@ private:
         const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(member._id);
         const std::string name = actor ? actor->GangName() : "";
         Monitor::context.gangContext = {gang, name};
+        EndWait();
+        _wait = Object::Make("application", &Owner());
         Ask<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>(
-            this, {.gangId = gang}, [gang](const auto&) { OnApplied(gang); },
-            [gang] { Report(gang, EJoinGangApplyResult::Fail); });
+            _wait->Add<Component>().Get(), {.gangId = gang},
+            [this, gang](const auto&) {
+                EndWait();
+                OnApplied(gang);
+            },
+            [this, gang] {
+                EndWait();
+                Report(gang, EJoinGangApplyResult::Fail);
+            });
         Monitor::ApplyJoinGang(gang, name, "CmdGangApply");
+    }
+    bool EndWait()
+    {
+        if (!_wait) return false;
+        _wait->Destroy();
+        return true;
+    }
+    // An alliance that takes everybody may say so alone.
+    void OnApproved(const BattlefiedlApproveGangRes::Data& reply)
+    {
+        if (reply.result != 0 || !EndWait()) return; // why not, the answer to the application says
+        Report(reply.gangId, EJoinGangApplyResult::Success);
+        Tell("CmdGangApplyOK");
     }
     // An alliance that takes everybody has done so before it answers.
     static void OnApplied(int64_t gang)
@@ -50,5 +78,7 @@ private:
     {
         Joining::Report(gang, static_cast<int32_t>(result));
     }
+
+    Ref<Object> _wait; // for the answer
 };
 COMPONENT(CmdGangApply);
