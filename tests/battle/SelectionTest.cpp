@@ -233,6 +233,14 @@ TEST_F(SelectionTest, TheMapShowsWhereOrdersLeadAndWhatIsAttacked)
     EXPECT_FALSE(Find(Id(Me, 1))->HasTarget()) << "the fight is over";
     EXPECT_FALSE(Find(Id(Foe, 2))->Owner().Find("target_gongji"));
 
+    // Whoever has arrived needs no flag any more, also as one of several.
+    Enter({At(Id(Me, 4), 30)});
+    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 4)))});
+    ASSERT_TRUE(Scene::Find("target_move"));
+    Find(Id(Me, 1))->SetState(1 << MapObjState::IDLE | 1 << MapObjState::STATE_Idle);
+    Pass(1.1);
+    EXPECT_FALSE(Scene::Find("target_move")->IsActive());
+
     Tap(-30);
     EXPECT_FALSE(Scene::Find("target_move"));
     EXPECT_FALSE(Scene::Find("target_gongji"));

@@ -134,7 +134,8 @@ void SelectHandler::Watch()
     ShowAttackTarget();
     RefreshRange();
     // What has arrived needs no flag any more, and what sets out a moment after its order needs it still.
-    const auto actor = OwnActor();
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    const auto actor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
     if (actor && !_flags.empty() && _flags.front() && ActorManager::LayerIndex() < Zoom::Farthest)
         _flags.front()->SetActive(!actor->HasState(MapObjState::STATE_Idle) || !actor->HasState(MapObjState::IDLE));
 }
