@@ -1,3 +1,4 @@
+#include "client/battle/commands/Footing.h"
 #include "client/battle/map/DecorationLoader.h"
 #include "client/battle/map/FrameUpdateManager.h"
 #include "client/battle/map/FrontierLoader.h"
@@ -162,6 +163,23 @@ TEST_F(LandTest, AFacilityFindsItsPlace)
 
     grid.SetFacility(Pier);
     EXPECT_EQ(grid.WhyNot({1760, 1440}), PlacementGrid::Free) << "a shoal";
+}
+
+TEST_F(LandTest, ABridgeCarriesTanksAndStopsShipsThatAreTooHigh)
+{
+    constexpr int32_t Bridge = 3005, Tank = 1003, Ship = 1201, Boat = 1202;
+    CombatWeaponInfo bridge{.id = Bridge, .armyType = 503}, tank{.id = Tank, .armyType = 3};
+    CombatWeaponInfo ship{.id = Ship, .armyType = 202}, boat{.id = Boat, .armyType = 202};
+    ship._navigateLabel = "7;9";
+    Content::SetRows<TCombatWeaponInfo>({bridge, tank, ship, boat});
+    Content::SetRows<TFacilitiesBuildCondition>({{.buildingId = Bridge, ._facilityRect = "3;3"}});
+    Content::SetRows<TBuildingCost>({{.battlefieldId = 1, .buildingId = Bridge, .level = 1, .block = 9}});
+    const Vector2D river{1500, 1400}, beside{river.x, river.y + 30};
+    Enter({Unit(Id(Foe, 1), river, Bridge), Unit(Id(Foe, 2), beside, Tank), Unit(Id(Foe, 3), beside, Ship),
+           Unit(Id(Foe, 4), beside, Boat)}); // out of sight
+    const Vector3 below(river.x, 0, river.y);
+    for (const auto& [unit, passes] : {std::pair(2, true), {3, false}, {4, true}})
+        EXPECT_EQ(Footing(*Find(Id(Foe, unit))).CanStep(below, below, 10), passes) << unit;
 }
 
 TEST_F(LandTest, ProtectionCountsDown)

@@ -41,17 +41,19 @@ bool Footing::IsStoppedBy(const Actor& building) const
 
 bool Footing::CanStandOn(Vector3 place, bool passesBuildings) const
 {
+    const bool canCross = GameUtils::CanPass({place.x, place.z}, _armyType);
+    const bool needsBridge = !canCross && TerrainDatabase::getPassabilityType(place) == TerrainDatabase::Ocean;
     bool isStopped = false, isOnBridge = false;
     ActorManager::Instance()->ForeachActorInRange(place, Around, [&](Actor& actor) {
         if (!actor.IsFacilitiyBuilding() || !IsUnder(actor, place)) return false;
-        if (actor.WeaponType() == Bridge)
-            isOnBridge |= !actor.HasState(MapObjState::Buiding) && !actor.HasState(MapObjState::Leveluping);
+        if (needsBridge)
+            isOnBridge |= actor.WeaponType() == Bridge && !actor.HasState(MapObjState::Buiding) &&
+                          !actor.HasState(MapObjState::Leveluping);
         else
             isStopped |= !passesBuildings && IsStoppedBy(actor);
         return isStopped;
     });
-    return !isStopped && (GameUtils::CanPass({place.x, place.z}, _armyType) ||
-                          (isOnBridge && TerrainDatabase::getPassabilityType(place) == TerrainDatabase::Ocean));
+    return !isStopped && (canCross || isOnBridge);
 }
 
 bool Footing::CanPassCorner(Vector3 from, Vector3 to, bool passesBuildings) const
