@@ -116,6 +116,15 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     Tap(Meadow + Vector3(0, 0, 40));
     EXPECT_FALSE(Scene::Find("Arrow"));
     EXPECT_FALSE(Scene::Find("Ring"));
+
+    // From the farthest, the place alone is marked.
+    TerrainCamera::Instance()->StartLayerTween(Zoom::Farthest);
+    Pass(3);
+    Select({1});
+    Press(CommandId::Move);
+    Tap(Meadow + Vector3(0, 0, 40));
+    EXPECT_FALSE(Scene::Find("Arrow"));
+    EXPECT_TRUE(Scene::Find("Ring"));
 }
 
 TEST_F(OrdersTest, ATapBetweenTheButtonsKeepsTheSelection)
