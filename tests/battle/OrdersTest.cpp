@@ -535,6 +535,8 @@ TEST_F(OrdersTest, AnAircraftOverACityIsFollowed)
     Select({4});
     Press(CommandId::Follow);
     Tap({place.x, 0, place.y});
+    EXPECT_FALSE(server.Last<FollowToReq>()) << "the city below it";
+    Tap(Find(Id(Me, 5))->TransformPos());
     ASSERT_TRUE(server.Last<FollowToReq>());
     EXPECT_EQ(server.Last<FollowToReq>()->followTargetId, Id(Me, 5));
 }

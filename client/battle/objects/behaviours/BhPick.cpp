@@ -15,23 +15,17 @@ void BhPick::Begin()
     _actor.SetIsSelected(std::ranges::any_of(selections, [this](auto& each) { return each._id == _actor.Id(); }));
 }
 
-bool BhPick::IsHit(const Ray& ray, float height, float tolerance) const
+bool BhPick::HitTest(const Ray& ray, float tolerance) const
 {
     const int32_t layer = ActorManager::LayerIndex();
+    if (!_actor.IsVisible() || _actor.HasState(MapObjState::DEAD) || (layer > Zoom::Middle && _actor.IsSubBuilding()))
+        return false;
+    const Vector3 place = _actor.TransformPos();
+    if (ray.origin.y < place.y || ray.direction.y >= 0) return false;
     // From the middle on, a city means its surroundings too, and what belongs to it no more than its sign.
     const bool isSign = layer == Zoom::Middle && _actor.IsSubBuilding();
     const int factor = layer == Zoom::Nearest || isSign ? 1 : layer == Zoom::Near ? 3 : 9;
     const float reach = _actor.ColiRadius() * _actor.ColiRadius() * static_cast<float>(factor);
-    const Vector3 way = ray.At((height - ray.origin.y) / ray.direction.y) - _actor.TransformPos();
+    const Vector3 way = ray.At((place.y - ray.origin.y) / ray.direction.y) - place;
     return way.x * way.x + way.z * way.z < reach + tolerance;
-}
-
-bool BhPick::HitTest(const Ray& ray, float tolerance) const
-{
-    if (!_actor.IsVisible() || _actor.HasState(MapObjState::DEAD) ||
-        (ActorManager::LayerIndex() > Zoom::Middle && _actor.IsSubBuilding()))
-        return false;
-    if (ray.origin.y < _actor.TransformPos().y || ray.direction.y >= 0) return false;
-    // The ring of an aircraft lies on the ground below it.
-    return IsHit(ray, _actor.TransformPos().y, tolerance) || (_actor.IsAir() && IsHit(ray, 0, tolerance));
 }

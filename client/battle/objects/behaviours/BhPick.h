@@ -13,7 +13,4 @@ public:
 
     // The tolerance is that of the finger, in square units.
     bool HitTest(const Ray& ray, float tolerance) const;
-
-private:
-    bool IsHit(const Ray& ray, float height, float tolerance) const;
 };
