@@ -601,7 +601,8 @@ TEST_F(OrdersTest, WhateverTheyAreDoingAllTakeTheSameOrder)
         const char* name;
         int32_t weapon, state;
     };
-    constexpr Case cases[] = {{"dug in", 1001, First},
+    constexpr Case cases[] = {{"digging in", 1001, 1 << MapObjState::Executing},
+                              {"dug in", 1001, First},
                               {"on guard", 1003, First},
                               {"shelling", 1004, Second},
                               {"a truck on a march", 1005, First},

@@ -25,6 +25,13 @@ protected:
     }
 
 private:
+    // All own units that are selected, whatever they are doing.
+    static std::vector<PickInfo> Followers()
+    {
+        std::vector<PickInfo> units = Selector::Instance()->Selections();
+        std::erase_if(units, [](const PickInfo& unit) { return !ActorKind::IsMyId(unit._id.owner); });
+        return units;
+    }
     // Whether one of the units can. The player is told which kinds can't.
     static bool CanFollow(const Actor& target);
 };
@@ -37,7 +44,7 @@ void CmdFollow::OnPick(MapTap& tap)
         const Ref<Actor> target = ActorManager::Instance()->TryGetActor(pick._id);
         if (!target || !IsFor(pick)) continue;
         FollowToReq::Data follow{.mapId = Game::Instance()->CurrentMapId(), .followTargetId = target->Id()};
-        for (const PickInfo& unit : Executors())
+        for (const PickInfo& unit : Followers())
             if (unit._id != target->Id()) follow.followIds.push_back(unit._id);
         isAlone |= follow.followIds.empty();
         if (follow.followIds.empty() || !CanFollow(*target)) continue;
@@ -55,7 +62,7 @@ bool CmdFollow::CanFollow(const Actor& target)
     const std::string service = std::to_string(followed->serviceType);
     bool canAny = false;
     std::set<int32_t> refusing;
-    for (const PickInfo& unit : Executors()) {
+    for (const PickInfo& unit : Followers()) {
         const CombatArmyTypeNew* type = types.Get(unit._armyType);
         if (!type) continue;
         if (type->followableServiceType().find(service) != std::string::npos)
