@@ -956,6 +956,26 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 2) << "beside it, without beginning anew";
 }
 
+TEST_F(OrdersTest, ATapBesideTheMapPlacesNothing)
+{
+    const Vector3 edge(40, 0, Meadow.z);
+    Enter({Unit(Id(Me, 9), {edge.x, edge.z}, 1006)});
+    TerrainCamera::Instance()->LookAtLogicPosImmediate(edge);
+    ChooseBunker(9);
+    const Vector3 place = Scene::Find("tempModel")->Position();
+    Tap({-20, 0, edge.z});
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "it selects, as elsewhere";
+    EXPECT_EQ(Scene::Find("tempModel")->Position(), place);
+
+    // The engineers still wait for it.
+    TerrainCamera::Instance()->LookAtLogicPosImmediate(Meadow);
+    Tap(Meadow + Vector3(-50, 0, 40));
+    Pass(1);
+    Click(Scene::Get<PanelSelectToBuildFacility>(), "OnCommitClick");
+    ASSERT_TRUE(server.Last<CreateCommonBuildingReq>());
+    EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->armyId, Id(Me, 9));
+}
+
 TEST_F(OrdersTest, WhoCancelsAFacilityTwiceKeepsTheEngineersSelected)
 {
     Enter({Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});

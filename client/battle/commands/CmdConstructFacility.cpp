@@ -48,7 +48,8 @@ private:
     void BeginPlacing();
     void EndPlacing();
     void MakeModel(const CombatWeaponInfo& facility);
-    void OnTap();
+    // False beside the map: there it is a tap like any other.
+    bool OnTap();
     void HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroadcast& event);
     void LetGo();
     void ShowBar();
@@ -121,11 +122,7 @@ void CmdConstructFacility::BeginPlacing()
 {
     const Ref<Selector> selector = Selector::Instance();
     selector->IsForbiddenLongTap = true;
-    _taker = TapTaker({.take =
-                           [this](const auto&) {
-                               OnTap();
-                               return true;
-                           },
+    _taker = TapTaker({.take = [this](const auto&) { return OnTap(); },
                        .replaced = [] { CommandManager::Instance()->StopCurrentCommand(); }});
     selector->OnSwipe.Add(this, &CmdConstructFacility::HandleSelectorOnSwipe);
     selector->OnSwipeLost.Add(this, &CmdConstructFacility::LetGo);
@@ -176,11 +173,12 @@ Vector3 CmdConstructFacility::Try(Vector3 place)
     return corner;
 }
 
-void CmdConstructFacility::OnTap()
+bool CmdConstructFacility::OnTap()
 {
     const Vector3 place = TerrainCamera::Instance()->ScreenToGroundPoint(Selector::Instance()->PickScreenPos());
-    if (!TerrainDatabase::IsInside({place.x, place.z})) return;
+    if (!TerrainDatabase::IsInside({place.x, place.z})) return false;
     _tempModel->SetPosition(Try(place));
+    return true;
 }
 
 // It follows the finger, and snaps where it is let go.
