@@ -1,3 +1,4 @@
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/marks/PanelGangMarking.h"
 #include "client/battle/view/PanelBuildingStateShown.h"
 #include "client/battle/view/PanelCenterCityLevel.h"
@@ -61,6 +62,19 @@ TEST_F(BuildingsTest, AnAttackableCityIsMarkedForAsLongAsItIs)
     Tell(ChangeViewRes::Data{});
     Pass(0.1);
     EXPECT_FALSE(Over<PanelSceneListIcon>(Id(Foe)));
+}
+
+TEST_F(BuildingsTest, ACityTellsItsLevelAlsoFromAfar)
+{
+    for (const int32_t layer : {Zoom::Middle, Zoom::Far, Zoom::Farthest}) {
+        Camera().StartLayerTween(layer);
+        Pass(3);
+        Enter({Unit(Id(Me, layer), {Meadow.x, Meadow.z}, City)});
+        Pass(0.1);
+        const auto level = Over<PanelCenterCityLevel>(Id(Me, layer));
+        ASSERT_TRUE(level);
+        EXPECT_GT(level->Owner().Scale().x, 0) << layer;
+    }
 }
 
 TEST_F(BuildingsTest, WhatIsIdleIsMarked)

@@ -21,13 +21,22 @@ void SceneUIScaleAndRotation::SetData(int32_t maxLayer, std::vector<Vector3> pla
     _maxLayer = maxLayer;
     _layerDefaultPosition = std::move(places);
     _scale = scale;
+    _lies = false;
     UpdateView();
+}
+
+void SceneUIScaleAndRotation::LieDown(Vector3 place, float scale)
+{
+    _lies = true;
+    Owner().SetRotation(FromEuler({90, 0, 0}));
+    Owner().SetPosition(place);
+    Owner().SetLocalScale(Vector3(scale));
 }
 
 void SceneUIScaleAndRotation::LateUpdate()
 {
     const Ref<Camera> camera = Camera::Main();
-    if (!camera || (camera->Owner().World() == _cameraPlace && Owner().World() == _place)) return;
+    if (_lies || !camera || (camera->Owner().World() == _cameraPlace && Owner().World() == _place)) return;
     UpdateView();
     _cameraPlace = camera->Owner().World();
     _place = Owner().World();

@@ -71,9 +71,11 @@ void BhCitySigns::UpdateCenterBuildingLevel()
     constexpr int32_t large[] = {301, 306, 307};
     const bool isLarge = std::ranges::count(large, _actor.ArmyType());
     _panelSceneCityLevel->SetData(_actor.InstLevel());
-    _panelSceneCityLevel->UIScaleAndRotation()->SetData(
-        Layers, {{0, 0, -30}, {0, 0, -40}, {0, 15, isLarge ? -70.0f : -45.0f}, {0, 30, isLarge ? -120.0f : -85.0f}},
-        0.4f);
+    const Ref<SceneUIScaleAndRotation> fit = _panelSceneCityLevel->UIScaleAndRotation();
+    if (isNear) return fit->SetData(Layers, {{0, 0, -30}, {0, 0, -40}}, 0.4f);
+    const bool isFar = ActorManager::LayerIndex() > Zoom::Middle;
+    const float below = isFar ? (isLarge ? -135 : -100) : isLarge ? -70 : -45;
+    fit->LieDown(_actor.TransformPos() + Vector3(0, isFar ? 10 : 6, below), isFar ? 0.5f : 0.25f);
 }
 
 // --- Its goods
