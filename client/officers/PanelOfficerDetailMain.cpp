@@ -77,7 +77,7 @@ PanelOfficerDetailMain::Offer PanelOfficerDetailMain::WhatIsOffered() const
 
 void PanelOfficerDetailMain::ShowOfficer()
 {
-    GOfficerNameText->Fill({_officerInfo->name()});
+    GOfficerNameText->SetText(Localization::Rich("ShopTextColor", {_officerInfo->name()}));
     GNickNameText->SetText(ui::Marked{_officerInfo->title()});
     PanelPartOfficer::Show(*_officerInfo, GIconLoader, GFrameLoader, GLetterIconLoader);
     GTipsBtn->SetTooltip(_officerInfo->dec());

@@ -20,8 +20,8 @@ class PanelOfficerDetailMain : public SkeinPanel {
 public:
     Ref<ui::List> GTagList, GEffectList;
     Ref<ui::Loader> GIconLoader, GFrameLoader, GLetterIconLoader, GFragmentIcon;
-    Ref<ui::RichText> GNickNameText;
-    Ref<ui::Text> GOfficerNameText, GCurLevelText, GCurFragmentText, GNeedFragmentText;
+    Ref<ui::RichText> GOfficerNameText, GNickNameText;
+    Ref<ui::Text> GCurLevelText, GCurFragmentText, GNeedFragmentText;
     Ref<ui::ProgressBar> GLevelProgress;
     Ref<ui::Button> GDiamondBtn, GMoneyBtn, GDollarBtn, GTipsBtn, GUnlockBtn;
     void OnDiamondBuyClick(ui::Event&) { ConfirmPrice(Gems); }

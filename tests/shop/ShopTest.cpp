@@ -85,12 +85,14 @@ TEST_F(ShopTest, NamesAndAmountsHaveTheColourOfTheShop)
         << "ShopTextColor,[color=#ff0000]{0}[/color]\n";
     Localization::Instance()->DoBeforeRelogin();
     Sell({Item(5, Catalogue::Gem), Item(102, Catalogue::crazyGoodDeal), Item(101, Catalogue::Lobby_gift, 1)});
-    for (const int32_t tab : {PanelShopMain::e_diamondShop, PanelShopMain::e_valuePack, PanelShopMain::e_specialOffers})
-        for (const auto& text : OpenShop(tab)->Owner().GetBelow<ShopPage>()->Owner().GetAllBelow<ui::RichText>()) {
-            if (!text->IsShown() || text->GetText().empty()) continue;
+    for (const int32_t tab :
+         {PanelShopMain::e_diamondShop, PanelShopMain::e_valuePack, PanelShopMain::e_specialOffers}) {
+        const auto page = OpenShop(tab)->Owner().GetBelow<ShopPage>();
+        for (const auto& text : page->Panel->GetChild("GItemList")->Owner().GetAllBelow<ui::RichText>()) {
             EXPECT_THAT(text->GetText(), StartsWith("[color=#ff0000]"));
             EXPECT_LT(text->GetTextSize().x, 200) << "the marks can be read";
         }
+    }
 }
 
 TEST_F(ShopTest, GemsAreOnShowAtOnceWhenTheirTabIsChosenAgain)

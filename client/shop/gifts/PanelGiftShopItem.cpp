@@ -1,5 +1,6 @@
 #include "client/shop/gifts/PanelGiftShopItem.h"
 
+#include "client/core/texts/Localization.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/shop.h"
@@ -18,7 +19,7 @@ void PanelGiftShopItem::UpdateView()
     const LobbyGiftbag& row = *Catalogue::GetGiftBag(*_itemBean);
     SetPage("sign", _itemBean->isHot);
     ShowIcon(GIconLoader, _itemBean->icon());
-    GNameText->Fill({_itemBean->name()});
+    GNameText->SetText(Localization::Rich("ShopTextColor", {_itemBean->name()}));
     GPercentText->SetText(row.bonus());
     SetPage("Quota", row.limitDesc().empty());
     GLimitDescText->SetText(row.limitDesc());

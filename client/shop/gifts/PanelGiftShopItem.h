@@ -3,13 +3,14 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/pay.h"
 #include "toolkit/widgets/Loader.h"
-#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/RichText.h"
 
 // A gift bag in the list of the shop.
 class PanelGiftShopItem : public SkeinPanel {
 public:
     Ref<ui::Loader> GIconLoader;
-    Ref<ui::Text> GNameText, GPercentText, GLimitDescText, GPriceText;
+    Ref<ui::RichText> GNameText;
+    Ref<ui::Text> GPercentText, GLimitDescText, GPriceText;
 
     void SetData(Shared<GemItemBean> bag);
 

@@ -1,5 +1,7 @@
 #include "client/shop/goods/PanelGoodsShopItem.h"
 
+#include "client/core/texts/Localization.h"
+
 PANEL(PanelGoodsShopItem,
       nodes(GNameText, GPriceText, GOriginalPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
       clicks(), controllers(Selected, sign, Discount, isShowNum, isShowTime, consumeType));
@@ -23,7 +25,7 @@ void PanelGoodsShopItem::Start()
 void PanelGoodsShopItem::UpdateView()
 {
     Show(*_shopItemBean, "sign", _end, _refreshActionCallback);
-    GNameText->Fill({_shopItemBean->name()});
+    GNameText->SetText(Localization::Rich("ShopTextColor", {_shopItemBean->name()}));
     SetPage("Discount", _shopItemBean->isDiscount != 1);
     GOriginalPriceText->SetText(std::to_string(_shopItemBean->originalPrice));
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "client/shop/goods/ShopItemView.h"
+#include "toolkit/widgets/RichText.h"
 
 // A ware in the list of a shop.
 class PanelGoodsShopItem : public ShopItemView {
 public:
+    Ref<ui::RichText> GNameText;
     Ref<ui::Text> GOriginalPriceText;
 
     // Its offer ends at `end`, if ever; then `over` is called.

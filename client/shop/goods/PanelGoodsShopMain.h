@@ -2,12 +2,12 @@
 
 #include "client/shop/goods/PanelGoodsShopItem.h"
 #include "toolkit/widgets/List.h"
-#include "toolkit/widgets/RichText.h"
 
 // Sells goods for what the role has in the lobby. A page of the shop for each kind of goods.
 class PanelGoodsShopMain : public ShopItemView {
 public:
     Ref<ui::List> GItemList;
+    Ref<ui::Text> GNameText;
     Ref<ui::RichText> GDescText;
     void OnBuyClick(ui::Event& event);
 

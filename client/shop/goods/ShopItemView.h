@@ -10,7 +10,7 @@
 // What a row and the large view of a ware have in common.
 class ShopItemView : public SkeinPanel {
 public:
-    Ref<ui::Text> GNameText, GPriceText, GCountText, GTimeText;
+    Ref<ui::Text> GPriceText, GCountText, GTimeText;
     Ref<ui::Loader> GIconLoader, GConsumeIconLoader;
 
     static int32_t PriceOf(const ShopItemBean& item);

@@ -19,8 +19,9 @@ void PanelCrazyGoodItem::UpdateView()
     const bool isQueue = _itemBean->itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
     const bool isGold = _itemBean->gem < 1;
     SetPage("content", isQueue ? "queue" : isGold ? "gold" : "gems");
-    GNormalNumText->Fill({isGold ? _itemBean->gold : _itemBean->gem});
-    GTitleDescText->Fill({isQueue ? Localization::Get("PanelExecuteQueue_DetailInStore") : _itemBean->name()});
+    GNormalNumText->SetText(Localization::Rich("ShopTextColor", {isGold ? _itemBean->gold : _itemBean->gem}));
+    const std::string title = isQueue ? Localization::Get("PanelExecuteQueue_DetailInStore") : _itemBean->name();
+    GTitleDescText->SetText(Localization::Rich("ShopTextColor", {title}));
     SetPage("sign", _itemBean->isHot);
     GPriceText->SetText(Catalogue::PriceText(*_itemBean));
 }

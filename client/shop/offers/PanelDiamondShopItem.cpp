@@ -1,5 +1,6 @@
 #include "client/shop/offers/PanelDiamondShopItem.h"
 
+#include "client/core/texts/Localization.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 
@@ -18,7 +19,7 @@ void PanelDiamondShopItem::UpdateView()
     ShowIcon(GIconLoader, _itemBean->icon());
     SetPage("First", _itemBean->firstGiftGem == 0);
     GFirstBuyText->SetText("+" + std::to_string(_itemBean->firstGiftGem));
-    GNormalNumText->Fill({_itemBean->gem});
+    GNormalNumText->SetText(Localization::Rich("ShopTextColor", {_itemBean->gem}));
     SetPage("sign", _itemBean->isHot);
     GPriceText->SetText(Catalogue::PriceText(*_itemBean));
 }

@@ -3,14 +3,15 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/pay.h"
 #include "toolkit/widgets/Loader.h"
-#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <functional>
 
 // Some gems, and what they cost.
 class PanelDiamondShopItem : public SkeinPanel {
 public:
-    Ref<ui::Text> GFirstBuyText, GNormalNumText, GPriceText;
+    Ref<ui::Text> GFirstBuyText, GPriceText;
+    Ref<ui::RichText> GNormalNumText;
     Ref<ui::Loader> GIconLoader;
     void OnBuyGoodsClick(ui::Event& event);
 

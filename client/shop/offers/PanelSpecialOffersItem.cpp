@@ -1,5 +1,6 @@
 #include "client/shop/offers/PanelSpecialOffersItem.h"
 
+#include "client/core/texts/Localization.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -19,7 +20,7 @@ void PanelSpecialOffersItem::UpdateView()
 {
     const LobbyGiftbag& bag = *Catalogue::GetGiftBag(*_itemBean);
     ShowIcon(GIconLoader, _itemBean->icon());
-    GNameText->Fill({_itemBean->name()});
+    GNameText->SetText(Localization::Rich("ShopTextColor", {_itemBean->name()}));
     GPercentText->SetText(bag.bonus());
     GLimitDescText->SetText(bag.limitDesc());
     SetPage("Quota", bag.limitDesc().empty() ? "none" : "limited");
