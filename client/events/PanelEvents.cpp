@@ -72,10 +72,7 @@ void PanelEvents::AddGroup(Ref<ui::Button> button, Tab1Type group)
 {
     _tab1Buttons[group] = button;
     button->SetVisible(false);
-    button->onClick.Add(this, [this, group](ui::Event&) {
-        EnterGroup(group);
-        SelectTab(_tab2List.front());
-    });
+    button->onClick.Add(this, [this, group](ui::Event&) { EnterGroup(group); });
 }
 
 // --- What there is
@@ -210,18 +207,13 @@ void PanelEvents::FollowJump()
     const auto isWanted = std::exchange(_wanted, nullptr);
     const int32_t activity = std::exchange(_waitJumpActivityId, 0);
     const auto found = std::ranges::find_if(_allTabList, [&](const auto& tab) { return isWanted && isWanted(*tab); });
-    if (found != _allTabList.end()) {
-        const Shared<Tab> tab = *found;
-        EnterGroup(tab->newType);
-        return SelectTab(tab);
-    }
+    if (found != _allTabList.end()) return EnterGroup((*found)->newType, *found);
     if (activity != 0) EntryRules::SetActiviteIdFinish(activity, true); // its button goes
     Tab1Type to = _jumpTab1Type;
     if (!HasGroup(to)) to = Tab1Type::Common;
     if (!HasGroup(to))
         to = std::ranges::find_if(_tab1Buttons, [this](auto& each) { return HasGroup(each.first); })->first;
     EnterGroup(to);
-    SelectTab(_tab2List.front());
 }
 
 // --- The view
@@ -236,9 +228,10 @@ void PanelEvents::UpdateView()
     TryRefreshAllReds();
 }
 
-void PanelEvents::EnterGroup(Tab1Type which)
+void PanelEvents::EnterGroup(Tab1Type which, Shared<Tab> tab)
 {
     SelectGroup(which);
+    SelectTab(tab ? tab : _tab2List.front());
     Monitor::SetChangeAcivityTab1(static_cast<int32_t>(which));
 }
 

@@ -138,7 +138,7 @@ private:
     bool HasGroup(Tab1Type group) const;
 
     // By the player or for him, which is reported.
-    void EnterGroup(Tab1Type group);
+    void EnterGroup(Tab1Type group, Shared<Tab> tab = {}); // without one on its first
     void SelectGroup(Tab1Type group);
     void ShowTab(const Ref<ui::Button>& button, const Shared<Tab>& tab);
     void SelectTab(const Shared<Tab>& tab);

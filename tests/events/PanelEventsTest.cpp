@@ -6,6 +6,7 @@
 #include "client/events/sales/PanelEventsGiftStore.h"
 #include "client/events/sales/PanelMonthCard.h"
 #include "client/events/sales/PanelMonthCardItem.h"
+#include "client/session/reports/Monitor.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
@@ -62,6 +63,21 @@ TEST_F(EventsTest, AJumpFindsItsTabBeforeAndAfterTheWindowHasAny)
     EXPECT_FALSE(Tabs().empty());
     EXPECT_EQ(Preferences::GetInt("7_77Finish"), 1) << "the lobby's button for it goes";
     EXPECT_EQ(Preferences::GetInt("7_1105Finish"), 0);
+}
+
+// The makers' statistics know a visit by its tab, which comes first.
+TEST_F(EventsTest, ATabIsReportedBeforeItsGroup)
+{
+    struct : AnalyticsService {
+        void Track(const std::string& event, const ReportValues&) override { events.push_back(event); }
+        Lines events;
+    } reports;
+    Open<PanelEvents>();
+    AnalyticsService::Set(&reports);
+    Monitor::IsInit = true;
+    Click(ButtonOf(Group::Subscribe));
+    AnalyticsService::Set(nullptr);
+    EXPECT_EQ(reports.events, (Lines{"e_activityTab2", "e_activityTab1"}));
 }
 
 // Two activities share a page: each tab shows its own, also when it has ended while the player was here.
