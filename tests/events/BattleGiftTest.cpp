@@ -66,6 +66,7 @@ TEST_F(BattleGiftTest, APackGivesSomethingForEachLevel)
     EXPECT_EQ(Texts(Opened<PanelGoodsResultShowDialog>()->RewardList), (Lines{"10  Supply box", "2  Market order"}));
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     Picture("battle_gift_taken.png");
+    EXPECT_EQ(server.Count<LobbyBagListReq>(), 1);
 }
 
 TEST_F(BattleGiftTest, APackThatIsPaidForIsNotSoldAgainBeforeItArrives)
@@ -104,6 +105,14 @@ TEST_F(BattleGiftTest, GemsPayForGoodsThatAreMissing)
     const auto request = server.Last<GiftPackageBuyReq>();
     EXPECT_EQ(request->goodsMap[2411], 1);
     EXPECT_EQ(request->goodsMap[GT_DIAMOND], 150);
+
+    server.Answer<LobbyBagListReq>(LobbyBagListRep::Data{});
+    UIManager::Instance()->RemoveAllPopPanel();
+    Click(Open<PanelBattleGift>(8), "OnBuyClick");
+    Click(Opened<PanelConsumeDialog>(), "PayBtn");
+    const auto forGems = server.Last<GiftPackageBuyReq>();
+    EXPECT_TRUE(forGems->goodsMap.Get(2411)) << "with 0 of them";
+    EXPECT_EQ(forGems->goodsMap[GT_DIAMOND], 200);
 }
 
 TEST_F(BattleGiftTest, WhatTheStoreLacksCostsGems)

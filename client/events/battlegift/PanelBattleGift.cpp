@@ -53,8 +53,13 @@ void PanelBattleGift::Start()
 
 void PanelBattleGift::SendProtocol()
 {
-    AskToShow<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id});
+    RequestGiftPackageRecieveList();
     AskQuietly<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelBattleGift::OnLobbyBagListRep);
+}
+
+void PanelBattleGift::RequestGiftPackageRecieveList()
+{
+    AskToShow<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id});
 }
 
 void PanelBattleGift::OnGiftPackageRecieveListRep(const Shared<GiftPackageRecieveListRep::Data>& reply)
@@ -166,9 +171,8 @@ void PanelBattleGift::BuyForItems()
     const LobbyShop* price = Config<TLobbyShop>().Get(_pack->itemId);
     if (!price) return Tell("PanelBattleGift_NoPrice");
     const int32_t gems = missing * price->originalPrice;
-    Map<int32_t, int32_t> goods{{GT_DIAMOND, gems}};
-    if (_itemOwnNum > 0) goods[_pack->itemId] = _itemOwnNum;
-    AskForGems(ui::Format(Localization::Get("PanelBattleGift_BuyTip2"), {missing}), gems, std::move(goods));
+    AskForGems(ui::Format(Localization::Get("PanelBattleGift_BuyTip2"), {missing}), gems,
+               {{_pack->itemId, _itemOwnNum}, {GT_DIAMOND, gems}});
 }
 
 void PanelBattleGift::AskForGems(const std::string& text, int32_t gems, Map<int32_t, int32_t> goods)
@@ -186,7 +190,7 @@ void PanelBattleGift::SendBuy(Map<int32_t, int32_t> goods)
         this, {.giftId = _pack->id, .buyType = GiftPackageBuyReq::diamond, .goodsMap = std::move(goods)},
         [this](const auto&) {
             GameUtils::SynPlayerGem();
-            SetProtocol();
+            RequestGiftPackageRecieveList();
         });
 }
 
@@ -206,7 +210,7 @@ void PanelBattleGift::Receive()
     }
     if (request.levels.empty()) return;
     const auto received = [this, prizes](const auto&) {
-        SetProtocol();
+        RequestGiftPackageRecieveList();
         Tell("PanelBattleGift_HaveGetTip");
         std::vector<ShowInfo> shown;
         for (const auto& [id, count] : prizes)

@@ -32,6 +32,7 @@ protected:
     void UpdateView() override;
 
 private:
+    void RequestGiftPackageRecieveList();
     void OnGiftPackageRecieveListRep(const Shared<GiftPackageRecieveListRep::Data>& reply);
     void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
     PanelBattleGiftItem::State StateOf(const BattlefieldGiftpackageInfo& level) const;
