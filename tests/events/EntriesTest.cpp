@@ -16,6 +16,7 @@
 #include "config/tables/entry.h"
 #include "config/tables/mission.h"
 #include "config/tables/shop.h"
+#include "engine/device/Preferences.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/events/EventsTest.h"
 
@@ -70,6 +71,14 @@ TEST_F(EntriesTest, ALinkCanLeadElsewhereEachDay)
     EXPECT_EQ(EntryRules::GetJumpId("2026-01-31", link), 72);
     SetTime(Evening + 51 * Hour);
     EXPECT_EQ(EntryRules::GetJumpId("2026-01-31", link), -1);
+
+    // Without an activity for today the events open as always.
+    const EntryIndex entry{.id = 1, ._linkIds = "1", ._startTime = "2026-01-31"};
+    SetEntries({entry}, {{.linkId = 1, ._linkTableName = "activity_info", ._linkTableId = "71|72|73"}});
+    Answer({Activity(1102, {}), Activity(1116, {})});
+    ActiviteButtonManager::Instance()->OnJumpClick(entry);
+    Settle();
+    EXPECT_TRUE(ButtonOf(Group::Newbie)->IsSelected());
 }
 
 TEST_F(EntriesTest, ARedPointReturnsAfterItsHours)
@@ -81,6 +90,32 @@ TEST_F(EntriesTest, ARedPointReturnsAfterItsHours)
     EXPECT_FALSE(point.IsOn(false));
     SetTime(Evening + 24 * Hour);
     EXPECT_TRUE(point.IsOn(false));
+
+    const EntryRedPoint once{"activity_info", 6, EntryRedPoint::UntilSeen};
+    EXPECT_TRUE(once.IsOn(false));
+    once.SetSeen();
+    EXPECT_FALSE(once.IsOn(false));
+    EXPECT_EQ(Preferences::GetInt("7_activity_info_6", 1), 0) << "as all clients keep it on a device";
+}
+
+// A pass has a point of its own until it is bought. What can be claimed behind another link is more urgent.
+TEST_F(EntriesTest, WhatIsForSaleHasABluePoint)
+{
+    const EntryIndex entry{.id = 1, ._linkIds = "1|2"};
+    SetEntries({entry}, {{.linkId = 1, ._linkTableName = "activity_info", ._linkTableId = "1114"},
+                         {.linkId = 2, ._linkTableName = "activity_info", ._linkTableId = "1101"}});
+    const auto look = [&](int32_t isBought, int32_t taskState) {
+        const auto pass = Activity(1114, {{111401, 0}});
+        pass->used = isBought;
+        DeadlineMissionManager::Instance()->OnLobbyRoleActivityListRep(
+            {.activityList = {pass, Activity(1101, {{110101, taskState}})}});
+        const auto jump = ActiviteButtonManager::Instance()->GetJumpData(entry);
+        return std::pair(jump.jumpId, jump.dot);
+    };
+    using Dot = ActiviteButtonManager::Dot;
+    EXPECT_EQ(look(0, 0), std::pair(1114, Dot::Blue));
+    EXPECT_EQ(look(0, 1), std::pair(1101, Dot::Red));
+    EXPECT_EQ(look(DeadlineActiveInfo::Bought, 0), std::pair(1114, Dot::None));
 }
 
 TEST_F(EntriesTest, EntriesOfAGroupTakeTurnsInOnePlace)

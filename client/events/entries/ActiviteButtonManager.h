@@ -36,6 +36,7 @@ public:
         const EntryLinks* entryLink = nullptr;
         int32_t jumpId = 0;
         Dot dot = Dot::None;
+        bool isForSale = false; // and nothing more: what waits behind another link comes first
     };
     // The first link behind which something waits, else the first of all.
     JumpData GetJumpData(const EntryIndex& entry) const;

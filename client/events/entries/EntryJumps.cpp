@@ -40,7 +40,8 @@ JumpData ActiviteButtonManager::GetJumpData(const EntryIndex& entry) const
 {
     const auto links = EntryRules::GetEntryLinksList(entry);
     for (const EntryLinks* link : links)
-        if (const JumpData jump = Look(entry, *link); jump.dot != Dot::None || IsAlwaysOpen(*link)) return jump;
+        if (const JumpData jump = Look(entry, *link); (jump.dot != Dot::None && !jump.isForSale) || IsAlwaysOpen(*link))
+            return jump;
     return links.empty() ? JumpData() : Look(entry, *links.front());
 }
 
@@ -96,7 +97,7 @@ JumpData ActiviteButtonManager::LookAtActivity(const EntryIndex& entry, const En
     if (!row) return {&link, id};
     bool isBlue = false;
     const bool canGet = DeadlineMissionManager::Instance()->GetActiveCanGetById(id, isBlue);
-    if (canGet && isBlue) return {&link, id, Dot::Blue};
+    if (isBlue && (canGet || link.entryType != EntryRules::Several)) return {&link, id, Dot::Blue, !canGet};
     return {&link, id, RedIf(PointOf(*row).IsOn(canGet))};
 }
 
@@ -129,7 +130,7 @@ void ActiviteButtonManager::JumpEntryLink(const JumpData& jump)
         if (type == EntryRules::BattleMerit) return windows->OpenPanel("PanelBattleMeritMain");
         return windows->AddPopupPanel<PanelEvents>()->JumpActivityTab(
             type == EntryRules::Several ? config::ReadInts(jump.entryLink->linkTableId(), '|')
-                                        : std::vector{jump.jumpId});
+                                        : std::vector<int32_t>(jump.jumpId > 0, jump.jumpId)); // none today
     }
     if (table == "lobby_giftbag")
         return windows->AddPopupPanel<PanelEvents>()->JumpTab(static_cast<PanelEvents::Tab1Type>(jump.jumpId));

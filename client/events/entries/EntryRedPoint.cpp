@@ -17,18 +17,16 @@ static int64_t HourNow()
     return ServerClock::Now() / 3'600'000;
 }
 
-// Kept is the hour in which the player saw it, 0 while he has not.
+// Kept is 0 once the player has seen it, or the hour in which he did.
 bool EntryRedPoint::IsOn(bool isThereSomething) const
 {
     switch (rule) {
     case UntilSeen:
-        return Preferences::GetInt(KeyOf(*this)) == 0;
+        return Preferences::GetInt(KeyOf(*this), 1) == 1;
     case EachLogin:
         return !ActiviteButtonManager::Instance()->SeenSinceLogin.contains(KeyOf(*this));
-    case AfterHours: {
-        const int64_t seen = Preferences::GetInt(KeyOf(*this));
-        return seen == 0 || HourNow() - seen >= hours;
-    }
+    case AfterHours:
+        return HourNow() - Preferences::GetInt(KeyOf(*this)) >= hours; // never seen is long ago
     case WhileThereIsSomething:
         return isThereSomething;
     default:
@@ -39,5 +37,6 @@ bool EntryRedPoint::IsOn(bool isThereSomething) const
 void EntryRedPoint::SetSeen() const
 {
     if (rule == EachLogin) ActiviteButtonManager::Instance()->SeenSinceLogin.insert(KeyOf(*this));
-    if (rule == UntilSeen || rule == AfterHours) Preferences::SetInt(KeyOf(*this), HourNow());
+    if (rule == UntilSeen) Preferences::SetInt(KeyOf(*this), 0);
+    if (rule == AfterHours) Preferences::SetInt(KeyOf(*this), HourNow());
 }
