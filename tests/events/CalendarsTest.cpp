@@ -84,7 +84,8 @@ TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
                         .year = 2026,
                         .month = 5,
                         ._startTime = "2026-05-01",
-                        ._endTime = "2026-05-01 12:00"});
+                        ._endTime = "2026-05-01 12:00",
+                        .firstWin = id == 5});
     Content::SetRows<TActivityBattlefieldCalendar>(rows);
     LogInAt(NewYear + 150 * Day + 23 * Hour); // the last of May, a Sunday
     const auto page = Open<PanelBattleCalendar>();
@@ -93,7 +94,7 @@ TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
     ASSERT_EQ(page->GItemList->CountChildren(), 2);
     const auto days = page->GItemList->GetChild(0).As<ui::Container>()->GetChild<ui::List>("GItemList");
     constexpr int Blank = 5;
-    EXPECT_THAT(Texts(days)[Blank], testing::AllOf(testing::StartsWith("1"), testing::EndsWith("...")));
+    EXPECT_THAT(Texts(days)[Blank], testing::AllOf(testing::StartsWith("1"), testing::EndsWith("...  x2")));
     for (const int day : {3, 4, 5})
         EXPECT_THAT(Texts(days)[Blank + day - 1], testing::HasSubstr("x2")) << day;
     EXPECT_GT(page->GItemList->GetScroll()->GetPosition().y, 0) << "at today";

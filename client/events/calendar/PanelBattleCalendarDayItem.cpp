@@ -32,9 +32,9 @@ void PanelBattleCalendarDayItem::UpdateView()
     for (size_t i = 0; i < std::size(rows); i++) {
         const bool isMore = i + 1 == std::size(rows) && _showBattlefieldList.size() > std::size(rows);
         std::string name = isMore ? "..." : "", win;
-        if (i < _showBattlefieldList.size() && !isMore) {
+        if (i < _showBattlefieldList.size()) {
             const PlannedBattle& battle = _showBattlefieldList[i];
-            if (battle.battlefield) name = battle.battlefield->name();
+            if (battle.battlefield && !isMore) name = battle.battlefield->name();
             if (battle.FirstWin() > 0) win = "x" + std::to_string(battle.FirstWin());
         }
         rows[i]->SetText(name);
