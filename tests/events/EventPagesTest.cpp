@@ -6,8 +6,10 @@
 #include "client/events/exchange/PanelExchangeMultipleItem.h"
 #include "client/events/exchange/PanelExchangeMultipleMain.h"
 #include "client/events/growth/PanelGrowthActivity.h"
+#include "client/events/missions/PanelDeadlineMissionItem.h"
 #include "client/events/pass/PanelActivityPassMain.h"
 #include "client/events/pass/PanelActivityPassRewardItem.h"
+#include "client/events/pass/PassLevels.h"
 #include "client/events/ranking/PanelRankActive.h"
 #include "client/events/spin/PanelActivitySpinMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
@@ -54,6 +56,8 @@ protected:
 
 TEST_F(EventPagesTest, ThePassAddsRewardsToEachLevel)
 {
+    constexpr int32_t ScoreLevel = 118;
+    EXPECT_EQ(PassLevels::ToText({.tTaskLogicId = ScoreLevel}, 0), "Newcomer");
     const auto pass = Activity(Pass, {{111401, 3}, {111402, 1}, {111403, 0}});
     for (const auto& [id, task] : pass->taskMap)
         task->progress = 25;

@@ -28,8 +28,8 @@ static std::string NameOf(int32_t level)
 
 std::string PassLevels::ToText(const ActivityTask& task, int32_t level)
 {
-    if (IsLevel(task)) level = std::max(level, 1); // where everybody begins
     if (task.tTaskLogicId == ScoreRank) return NameOf<TLobbyRoleBattlescoreLevel>(level);
+    if (IsLevel(task)) level = std::max(level, 1); // where everybody begins
     if (task.tTaskLogicId == Rank) return NameOf<TLobbyRoleLevel>(level);
     return std::to_string(level);
 }
