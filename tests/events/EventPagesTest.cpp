@@ -281,4 +281,7 @@ TEST_F(EventPagesTest, AFriendsCodeBringsAGift)
     EXPECT_EQ(invite->GTaskList->CountChildren(), 2);
     Click(invite, "OnCopyClick");
     EXPECT_NE(TakeNotice(), "");
+    Click(invite->GTaskList->GetChild(0)->Owner().Get<PanelDeadlineMissionItem>(), "OnReminderClick");
+    Settle();
+    EXPECT_EQ(State(page, "tab"), "invite");
 }

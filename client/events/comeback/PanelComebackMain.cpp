@@ -7,7 +7,7 @@
 
 PANEL(PanelComebackMain, nodes(GTitleText, GTimeText, Tab0, Tab1), clicks(OnShowDescClick), controllers(tab));
 
-// On the player's own side.
+// It begins on the player's own side.
 void PanelComebackMain::UpdateView()
 {
     if (!_info->active_info) return;
@@ -16,7 +16,7 @@ void PanelComebackMain::UpdateView()
     const auto claim = [this](const ComebackSide::Tasks& tasks) { Claim(tasks); };
     SkeinManager::AddComponentScript<PanelComebackPage>(Tab0)->SetData(_info, claim);
     SkeinManager::AddComponentScript<PanelComebackInvitePage>(Tab1)->SetData(_info, claim);
-    SetPage("tab", _info->_invitePlayerType == ComebackSide::Returned ? "comeback" : "invite");
+    if (IsAnother()) SetPage("tab", _info->_invitePlayerType == ComebackSide::Returned ? "comeback" : "invite");
 }
 
 void PanelComebackMain::OnShowDescClick(ui::Event&)
