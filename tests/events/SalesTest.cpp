@@ -136,6 +136,7 @@ TEST_F(SalesTest, ADealThatWasBoughtIsGone)
     const auto deal = [](int32_t id) {
         return Share(GemItemBean{.itemId = id, ._waresId = "d", .type = Catalogue::DailyDeal, .productId = id});
     };
+    Content::SetRows<TPayPrototype>({{.itemId = 901, ._name = "Stones", .price = 5}, {.itemId = 902, .price = 5}});
     Sell({deal(901), deal(902)});
     server.Answer<LobbyDayIndulgenceGiftbagReq>(LobbyDayIndulgenceGiftbagRep::Data{});
     server.Answer<CheckPayReq>(LobbyRequestRes::Data{.reqType = CheckPayReq::PROTOCOL_TYPE});
@@ -143,7 +144,8 @@ TEST_F(SalesTest, ADealThatWasBoughtIsGone)
     Click(page->BuyItemList->Owner().GetAllBelow<PanelDailyDealBuyItem>()[0], "OnBuyClick");
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
     Settle();
-    EXPECT_THAT(Texts(page->BuyItemList), testing::ElementsAre(HasSubstr("Bought"), HasSubstr("EUR 4.99")));
+    EXPECT_THAT(Texts(page->BuyItemList),
+                testing::ElementsAre(testing::AllOf(HasSubstr("Stones"), HasSubstr("Bought")), HasSubstr("EUR 4.99")));
 }
 
 TEST_F(SalesTest, ABagOfOnesOwnIsSoldOnceItIsFull)

@@ -1,5 +1,6 @@
 #include "client/events/deals/PanelDailyDealBuyItem.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/events/deals/DailyDeals.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/RewardIcons.h"
@@ -20,7 +21,8 @@ void PanelDailyDealBuyItem::UpdateView()
 {
     const LobbyGiftbag* bag = DailyDeals::GetBag(*_comboGiftbagConfig);
     const Shared<GemItemBean> item = DailyDeals::GetItem(*_comboGiftbagConfig);
-    GNameText->SetText(item ? item->name() : bag ? bag->name() : "");
+    const PayPrototype* row = item ? Config<TPayPrototype>().Get(item->itemId) : nullptr;
+    GNameText->SetText(row ? row->name() : bag ? bag->name() : "");
     ShowRewards(GItemList, DailyDeals::GetRewards(*_comboGiftbagConfig));
     GDiscountText->SetText(_comboGiftbagConfig->discount());
     SetPage("PayBTN_state", _isBuy ? "bought" : item ? "open" : "none");
