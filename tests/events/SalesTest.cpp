@@ -166,4 +166,15 @@ TEST_F(SalesTest, ABagOfOnesOwnIsSoldOnceItIsFull)
     Settle();
     Click(page->GItemList->Owner().GetBelow<PanelActivityCustomGiftItem>(), "OnBuyItemClick");
     EXPECT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
+
+    // Used up, it keeps its price.
+    full[0]->buyCount = 2;
+    for (const auto& [price, text] : std::map<double, std::string>{{0, "Free"}, {2.99, "EUR 4.99"}}) {
+        Content::SetRows<TPayPrototype>({{.itemId = 206, .price = price}});
+        page->SetData(full, 0);
+        Settle();
+        const auto button = page->GItemList->Owner().GetBelow<PanelActivityCustomGiftItem>()->GBuyBtn;
+        EXPECT_EQ(Text(button), text);
+        EXPECT_FALSE(button->IsEnabled()) << text;
+    }
 }

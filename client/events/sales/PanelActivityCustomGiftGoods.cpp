@@ -4,6 +4,7 @@
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "config/tables/shop.h"
 
 PANEL(PanelActivityCustomGiftGoods, nodes(GItemLoader), clicks(OnOpenCustomClick), controllers(state));
 
@@ -20,10 +21,11 @@ void PanelActivityCustomGiftGoods::SetData(const Shared<GemItemBean>& gemItembea
 void PanelActivityCustomGiftGoods::UpdateView()
 {
     const bool isEmpty = _goods.id < 1 || _goods.num < 1;
-    const bool isSold = !Catalogue::CanBuyMore(*_gemItembean);
+    const LobbyGiftbag* row = Catalogue::GetGiftBag(*_gemItembean);
+    const bool isSold = !row || _gemItembean->buyCount >= row->limitSingleCount;
     SetPage("state", isSold ? "sold" : !_isCustom ? "fixed" : isEmpty ? "open" : "chosen");
     GItemLoader->SetVisible(!isEmpty);
-    if (!isEmpty) SkeinManager::CreateGLoaderObject<PanelPartGoods>(GItemLoader)->SetData(_goods, !_isCustom);
+    if (!isEmpty) SkeinManager::CreateGLoaderObject<PanelPartGoods>(GItemLoader)->SetData(_goods, isSold || !_isCustom);
 }
 
 void PanelActivityCustomGiftGoods::OnOpenCustomClick(ui::Event&)

@@ -11,6 +11,12 @@ PANEL(PanelActivityCustomGiftItem,
       nodes(GTitleText, GDescText, GPercentText, GEndTimeText, GBuyCountLimitText, GGoodsList, GBuyBtn, GBgLoader),
       clicks(OnBuyItemClick), controllers(ShowLeftTime, ShowBuyCount, HasPercent));
 
+void PanelActivityCustomGiftItem::UpdateView()
+{
+    GiftBagCard::UpdateView();
+    GBuyBtn->SetText(Catalogue::PriceText(*_bean)); // also when none is left
+}
+
 // What is always in it comes first, then the places.
 void PanelActivityCustomGiftItem::ShowGoods()
 {
@@ -31,5 +37,5 @@ void PanelActivityCustomGiftItem::ShowGoods()
 bool PanelActivityCustomGiftItem::IsReady() const
 {
     const LobbyGiftbag* row = Catalogue::GetGiftBag(*_bean);
-    return row && std::ssize(_bean->customGoodsList) >= row->customSlot;
+    return row && _bean->buyCount < row->limitSingleCount && std::ssize(_bean->customGoodsList) >= row->customSlot;
 }
