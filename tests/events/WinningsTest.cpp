@@ -331,4 +331,7 @@ TEST_F(WinningsTest, AFundPaysForEachRankThatWasReached)
     EXPECT_EQ(stateOf(0), "claimed");
     EXPECT_EQ(stateOf(2), "ahead");
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    Click(page->GActivityItemList->GetChild(0));
+    EXPECT_THAT(TakeNotice(), HasSubstr("nothing to take"));
 }

@@ -36,7 +36,7 @@ bool PanelGrowthFundProgressItem::IsClaimable(const DeadlineMissionInfo& stage, 
 
 bool PanelGrowthFundProgressItem::IsEarned() const
 {
-    return IsClaimable(*_deadlineMissionInfo, true);
+    return _curLevel >= _deadlineMissionInfo->active_task->tValue1;
 }
 
 void PanelGrowthFundProgressItem::OnClickRewardGoods(ui::Event&)
