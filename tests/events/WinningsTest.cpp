@@ -105,7 +105,7 @@ TEST_F(WinningsTest, ABoardThatIsDoneIsLaidAnew)
                                           ._lineColumnReward = "2001|1;2001|1;2001|1;2001|1",
                                           ._finalReward = "12|200"}});
     ActivityFlipcardRes::Data board{.flipcardId = Board, .consumeGoodsMap = {{Token, 1}}};
-    for (int card = 0; card < 16; card++)
+    for (int card = 1; card < 16; card++)
         board.flipcardBeanMap[fmt::format("{}|{}", card / 4, card % 4)] = Share(FlipcardBean{2001, 1, 1});
     for (const char* line : {"-1|1", "-1|2", "-1|3", "0|-1", "1|-1", "2|-1", "3|-1"})
         board.flipcardBeanMap[line] = Share(FlipcardBean{2001, 1, 1});
@@ -120,6 +120,13 @@ TEST_F(WinningsTest, ABoardThatIsDoneIsLaidAnew)
         EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>()) << place;
         UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     };
+    server.Answer<DoFlipcardReq>(LobbyRequestRes::Data{.reqType = DoFlipcardReq::PROTOCOL_TYPE, .ret = 1320});
+    Click(page->GRowRewardList->GetChild(0)->Owner().Get<PanelLineRewardItem>(), "DoClipCard");
+    EXPECT_NE(TakeNotice(), "") << "the line isn't full: the lobby says so";
+    board.flipcardBeanMap["0|0"] = Share(FlipcardBean{2001, 1, 1});
+    server.Answer<ActivityFlipcardReq>(board);
+    page->SetData(Make({.activityId = 5}));
+    Settle();
     take("-1|0", page->GRowRewardList->GetChild(0)->Owner().Get<PanelLineRewardItem>());
     take("-1|-1", page->GFinalReward->Owner().Get<PanelLineRewardItem>());
     server.Answer<DoFlipcardResetReq>(ActivityFlipcardRes::Data{.flipcardId = Board, .resetNum = 1});

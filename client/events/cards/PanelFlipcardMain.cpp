@@ -76,7 +76,8 @@ void PanelFlipcardMain::ShowRewards()
 {
     const auto show = [this](const Ref<PanelLineRewardItem>& item, Place place) {
         item->SetData(_board, place, [this, place] {
-            if (_board.IsClaimable(place)) Flip(place);
+            const bool isFaceDown = _board.IsSecret(place) && !_board.GetFlipcardBeanByPos(place);
+            if (_board.HasReward(place) && (isFaceDown || _board.IsClaimable(place))) Flip(place);
         });
         item->Panel->SetAlpha(_board.HasReward(place) ? 1 : 0); // and keeps its place
     };
