@@ -5,7 +5,7 @@
 #include "client/events/cards/PanelFlipcardItem.h"
 #include "client/events/cards/PanelLineRewardItem.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -146,7 +146,8 @@ void PanelFlipcardMain::Reveal(Place line, const FlipcardBean& won)
 
 void PanelFlipcardMain::OnResetClick(ui::Event&)
 {
-    Confirm(this, "FLIPCARD_RESET_TITLE", Localization::Get("FLIPCARD_RESET_CONTENT"), [this] { Reset(); });
+    Confirm(
+        this, "FLIPCARD_RESET_TITLE", Localization::Get("FLIPCARD_RESET_CONTENT"), [this] { Reset(); }, OkOrNo);
 }
 
 // The answer is a new board.

@@ -7,7 +7,7 @@
 #include "client/events/draw/PanelRandomdrawItem.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -115,7 +115,8 @@ void PanelRandomdrawMain::ShowPrizes()
         GDrawList, _pool.GetPrizes(),
         [this](auto& item, const RandomGoods* prize, int32_t) { item.SetData(*prize, _pool.GetLeftCount(*prize)); });
     const int32_t left = _pool.GetLeftCount(), all = _pool.GetFullCount();
-    GLeftCountText->SetText(fmt::format("{}/{}", left, all));
+    const std::string count = left > 0 ? std::to_string(left) : "[color=#FF4040]0[/color]";
+    GLeftCountText->SetText(ui::Marked{fmt::format("{}/{}", count, all)});
     SetPage("left", left > 0 ? "some" : "none");
     const bool canReset = _pool.IsHaveResetNum() && !_pool.IsHaveGrandprize();
     SetPage("resetBTN_state", _randomActivityConfig->reflash == 0 ? "none" : canReset ? "open" : "closed");
@@ -145,8 +146,9 @@ void PanelRandomdrawMain::Draw(Kind kind)
 {
     if (_pool.IsHaveGrandprize())
         return IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : CheckCost(kind);
-    Confirm(this, "", Localization::Get("RANDOM_ACTIVITY_DODRAWPROMPT"),
-            [this, kind] { _pool.GetLeftCount() == 0 ? Tell("RANDOM_ACTIVITY_NOHAVE") : CheckCost(kind); });
+    Confirm(
+        this, "", Localization::Get("RANDOM_ACTIVITY_DODRAWPROMPT"),
+        [this, kind] { _pool.GetLeftCount() == 0 ? Tell("RANDOM_ACTIVITY_NOHAVE") : CheckCost(kind); }, OkOrNo);
 }
 
 bool PanelRandomdrawMain::IsTooMany(Kind kind) const
@@ -173,11 +175,14 @@ void PanelRandomdrawMain::OfferMissing(Kind kind, int32_t missing)
         Config<TLobbyShop>().Get(kind == Kind::Single ? row.lobbyShopIdSingle : row.lobbyShopIdMulti);
     if (!ware) return Tell("RANDOM_BUYITEM_LACKING");
     const int32_t gems = ware->originalPrice * missing;
-    Confirm(this, "RANDOM_BUYITEM_PROMPT_TITLE",
-            ui::Format(Localization::Get("RANDOM_BUYITEM_PROMPT_CONTENT"), {std::to_string(gems)}), [this, kind, gems] {
-                if (GameUtils::GemNum() < gems) return OpenShop();
-                IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : DoRandomdraw(kind);
-            });
+    Confirm(
+        this, "RANDOM_BUYITEM_PROMPT_TITLE",
+        ui::Format(Localization::Get("RANDOM_BUYITEM_PROMPT_CONTENT"), {std::to_string(gems)}),
+        [this, kind, gems] {
+            if (GameUtils::GemNum() < gems) return OpenShop();
+            IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : DoRandomdraw(kind);
+        },
+        OkOrNo);
 }
 
 void PanelRandomdrawMain::OpenShop()
@@ -213,8 +218,9 @@ void PanelRandomdrawMain::OnResetClick(ui::Event&)
 {
     if (!_pool.IsHaveResetNum()) return Tell("RANDOM_ACTIVITY_RESET_NOHAVECOUNT");
     if (_pool.IsHaveGrandprize()) return Tell("RANDOM_ACTIVITY_RESET_ERRORPROMPT");
-    Confirm(this, "RANDOM_ACTIVITY_RESET_TITLE", Localization::Get("RANDOM_ACTIVITY_RESET_CONTENT"),
-            [this] { Reset(); });
+    Confirm(
+        this, "RANDOM_ACTIVITY_RESET_TITLE", Localization::Get("RANDOM_ACTIVITY_RESET_CONTENT"), [this] { Reset(); },
+        OkOrNo);
 }
 
 // The answer is a new pool.

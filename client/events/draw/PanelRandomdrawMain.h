@@ -6,6 +6,7 @@
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 #include "toolkit/widgets/Text.h"
 
 // A pool of prizes, each there so many times. The player draws one or ten, and can have the pool filled again once the
@@ -13,8 +14,8 @@
 class PanelRandomdrawMain : public SkeinPanel, public OpensWith<const RandomActivity*> {
 public:
     Ref<ui::Loader> GBgLoader, GTitleIconLoader, GSingleConsumeIcon, GMultiConsumeIcon;
-    Ref<ui::Text> GLeftTimeText, GTitleText, GSingleConsumeText, GMultiConsumeText, GMultiSourceConsumeText,
-        GLeftCountText;
+    Ref<ui::Text> GLeftTimeText, GTitleText, GSingleConsumeText, GMultiConsumeText, GMultiSourceConsumeText;
+    Ref<ui::RichText> GLeftCountText;
     Ref<ui::List> GDrawList;
     void OnTipsClick(ui::Event& event);
     void OnResetClick(ui::Event& event);

@@ -2,7 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/events/exchange/PanelExchangeMultipleGoodItem.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
@@ -87,5 +87,5 @@ void PanelExchangeMultipleItem::UpdateView()
 void PanelExchangeMultipleItem::OnGetRewardClick(ui::Event&)
 {
     if (!IsValidity()) return Tell("PanelExchangeActivity_Tip2");
-    Confirm(this, "WARNING", Localization::Get("PanelExchangeActivity_Tip3"), _confirmed);
+    Confirm(this, "WARNING", Localization::Get("PanelExchangeActivity_Tip3"), _confirmed, OkOrNo);
 }

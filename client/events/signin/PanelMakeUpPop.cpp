@@ -4,7 +4,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -74,10 +74,13 @@ void PanelMakeUpPop::OnBuyClick(ui::Event&)
 
 void PanelMakeUpPop::OfferGems()
 {
-    Confirm(this, "DAILYSIGNIN_DIAMOND_PROMPT_TITLE", Localization::Get("DAILYSIGNIN_DIAMOND_PROMPT_CONTENT"), [this] {
-        constexpr int32_t Gems = 0;
-        Close();
-        UIManager::Instance()->RemovePopupPanel<PanelEvents>();
-        UIManager::Instance()->ShowPayStore(Gems);
-    });
+    Confirm(
+        this, "DAILYSIGNIN_DIAMOND_PROMPT_TITLE", Localization::Get("DAILYSIGNIN_DIAMOND_PROMPT_CONTENT"),
+        [this] {
+            constexpr int32_t Gems = 0;
+            Close();
+            UIManager::Instance()->RemovePopupPanel<PanelEvents>();
+            UIManager::Instance()->ShowPayStore(Gems);
+        },
+        OkOrNo);
 }
