@@ -156,6 +156,23 @@ TEST_F(DrawsTest, ADrawPaysAndCounts)
     EXPECT_EQ(Text(page->GCurItemCountText), "8");
 }
 
+// Two draws share a page.
+TEST_F(DrawsTest, ThePageOfAnotherDrawShowsOnceTheLobbyHasToldOfIt)
+{
+    const auto draw = [](int32_t id) { return Share(DeadlineActiveInfo(ActivityData{.activityId = id})); };
+    server.Answer<LobbyOpenDrawOfficerReq>(LobbyOpenDrawOfficerRep::Data{.activityId = 1120, .curDrawCount = 4});
+    const auto page = Open<PanelDrawOfficerMain>(draw(1120));
+    const std::string first = Text(page->GTitleText);
+    server.Ignore<LobbyOpenDrawOfficerReq>();
+    page->SetData(draw(1121));
+    Settle();
+    EXPECT_EQ(Text(page->GTitleText), first);
+    server.Send(LobbyOpenDrawOfficerRep::Data{.activityId = 1121, .curDrawCount = 1});
+    Settle();
+    EXPECT_NE(Text(page->GTitleText), first);
+    EXPECT_EQ(Text(page->GCountProgress), "1/5");
+}
+
 // Each draw shows the page anew.
 TEST_F(DrawsTest, FeaturedOfficersFloatOnWhenThePageIsDrawnAnew)
 {

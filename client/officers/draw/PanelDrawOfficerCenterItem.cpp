@@ -44,7 +44,7 @@ void PanelDrawOfficerCenterItem::PlayTween()
                                static_cast<float>(info.duration), [this](float y) {
                                    GPlayCom->SetShift({0, y});
                                });
-        _floating.SetEase(Ease::QuadInOut).ThereAndBack().Endless();
+        _floating.SetEase(Ease::Linear).ThereAndBack().Endless();
     });
 }
 

@@ -37,7 +37,7 @@ static PanelDrawOfficerManager& Draws()
 void PanelDrawOfficerMain::OnCreate()
 {
     ActivityPage::OnCreate();
-    Draws().OnRefreshDrawOfficerDataEvent.Add(this, &PanelDrawOfficerMain::TryUpdateView);
+    Draws().OnRefreshDrawOfficerDataEvent.Add(this, &PanelDrawOfficerMain::UpdateAfterProtocol);
 }
 
 void PanelDrawOfficerMain::OnDestroy()
@@ -53,8 +53,14 @@ void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> info)
     const ActivityInfo* row = info->active_info;
     _drawOfficerConfig = row ? Config<TActivityDrawOfficer>().Get(row->jumpId) : nullptr;
     Panel->SetTouchable(_drawOfficerConfig != nullptr); // without its pool there is nothing to draw
-    if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(*this, info->activityId);
-    ActivityPage::SetData(std::move(info));
+    _info = std::move(info);
+    if (isNew || isOutdated) SetProtocol();
+    SkeinPanel::SetData();
+}
+
+void PanelDrawOfficerMain::SendProtocol()
+{
+    Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId);
 }
 
 void PanelDrawOfficerMain::UpdateView()

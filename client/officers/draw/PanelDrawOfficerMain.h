@@ -31,6 +31,7 @@ protected:
     void OnCreate() override;
     void OnDisable() override { _isOutdated = true; }
     void OnDestroy() override;
+    void SendProtocol() override;
     void UpdateView() override;
 
 private:

@@ -31,5 +31,7 @@ void PanelDrawOfficerRewardResultOfficerItem::UpdateView()
         if (const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(Goods))
             icon->SetData(goods[0].goodsId, goods[0].count);
     _effect.Stop();
-    _effect = After(0.2, [this, officer] { ParticleUIEffect::BurstOn(Panel, officer->qualityAssets); });
+    _effect = After(0.2, [this, quality = GoodsManager::GetGoods(_data->goodsId)->quality] {
+        ParticleUIEffect::BurstOn(Panel, quality);
+    });
 }
