@@ -34,9 +34,6 @@ TEST_F(EventsTest, TheEndOfARaceBringsItsPrizesOnce)
     EXPECT_THAT(Text(page->ItemList->GetChild(0)), HasSubstr("No. 1"));
     EXPECT_LT(page->ItemList->CountChildren(), 30) << "only what can be seen";
     EXPECT_EQ(state(), "ready");
-    ClickItem(page->ItemList, 0);
-    EXPECT_TRUE(UIManager::Instance()->FindPopup("PanelCharacterInfo"));
-    UIManager::Instance()->RemovePopupPanel();
     server.Answer<ActivityRanklistReq>(Ranking(true));
     Click(page, "OnGetRewardClick");
     EXPECT_EQ(server.Last<GetActivityRankRewardtReq>()->selfRankPosition, 5);

@@ -67,11 +67,6 @@ TEST_F(SeasonsTest, ASeasonIsWhatItsRankingIsAbout)
     Settle();
     Picture("season_alliances.png");
     EXPECT_THAT(Texts(PageOf<PanelSeasonGangRank>(window)->ItemList)[0], HasSubstr("Northern Lights"));
-
-    window->JumpTab(PanelSeason::RoleRank);
-    Settle();
-    ClickItem(players->ItemList, 0);
-    EXPECT_EQ(server.Last<LobbyRoleInfoReq>()->targetRoleName(), "Eve");
 }
 
 TEST_F(SeasonsTest, BeforeTheFirstSeasonNothingIsRanked)

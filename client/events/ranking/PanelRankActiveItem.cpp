@@ -11,8 +11,8 @@
 #include "config/tables/goods.h"
 
 PANEL(PanelRankActiveItem,
-      nodes(GRankText, GRoleNameText, GGangNameText, Score, GIconLoader, GAmoutIconLoader, Rewards),
-      clicks(OnItemClick), controllers(rank, onRanking));
+      nodes(GRankText, GRoleNameText, GGangNameText, Score, GIconLoader, GAmoutIconLoader, Rewards), clicks(),
+      controllers(rank, onRanking));
 
 void PanelRankActiveItem::SetData(int32_t activityId, const RoleRankListBean& role, Prize ownPrize)
 {
@@ -29,12 +29,6 @@ std::vector<config::GoodsCount> PanelRankActiveItem::RewardsOf(int32_t activityI
     const auto tiers = RankRewardItem::Load(ranking->rewardId);
     const RankRewardItem* tier = RankRewardItem::Find(tiers, rank);
     return tier ? tier->_rewards : std::vector<config::GoodsCount>();
-}
-
-void PanelRankActiveItem::Start()
-{
-    Rewards->onClick.Add(this, [](ui::Event& event) { event.Stop(); }); // each tells of itself
-    SetStart();
 }
 
 void PanelRankActiveItem::UpdateView()

@@ -12,7 +12,6 @@ public:
     Ref<ui::Text> GRankText, GRoleNameText, GGangNameText, Score;
     Ref<ui::Loader> GIconLoader, GAmoutIconLoader;
     Ref<ui::List> Rewards;
-    void OnItemClick(ui::Event&) { OpenProfile(_data.roleId, _data.roleName()); }
 
     // How the player's own is marked.
     enum class Prize { Ahead, Taken, Ready };
@@ -21,7 +20,6 @@ public:
     static std::vector<config::GoodsCount> RewardsOf(int32_t activityId, int32_t rank);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:

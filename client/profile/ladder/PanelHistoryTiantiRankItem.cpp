@@ -9,7 +9,7 @@
 #include "toolkit/design/Format.h"
 
 PANEL(PanelHistoryTiantiRankItem, nodes(GBadgeLoader, GIconLoader, GNameText, GRankLabel, GRecordLabel, GTimeText),
-      clicks(OnItemClick), controllers(Empty));
+      clicks(), controllers(Empty));
 
 void PanelHistoryTiantiRankItem::SetData(const Shared<SeasonAchievementKing>& info)
 {

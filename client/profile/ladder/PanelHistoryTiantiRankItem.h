@@ -11,7 +11,6 @@ public:
     Ref<ui::Loader> GBadgeLoader, GIconLoader;
     Ref<ui::Text> GNameText, GTimeText;
     Ref<ui::Label> GRankLabel, GRecordLabel;
-    void OnItemClick(ui::Event&) { OpenProfile(_info->roleId, _info->name()); }
 
     void SetData(const Shared<SeasonAchievementKing>& info);
 

@@ -4,8 +4,8 @@
 #include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelHistoryToptenItem,
-      nodes(GRankText, GIconLoader, GNameText, GGangNameText, GRankLabel, GRecordLabel, GIntegralText),
-      clicks(OnItemClick), controllers(rank, OnRanking));
+      nodes(GRankText, GIconLoader, GNameText, GGangNameText, GRankLabel, GRecordLabel, GIntegralText), clicks(),
+      controllers(rank, OnRanking));
 
 void PanelHistoryToptenItem::SetData(int32_t place, const Shared<SeasonAchievementKing>& info)
 {

@@ -10,7 +10,6 @@ public:
     Ref<ui::Text> GRankText, GNameText, GGangNameText, GIntegralText;
     Ref<ui::Loader> GIconLoader;
     Ref<ui::Label> GRankLabel, GRecordLabel;
-    void OnItemClick(ui::Event&) { OpenProfile(_info->roleId, _info->name()); }
 
     void SetData(int32_t place, const Shared<SeasonAchievementKing>& info);
 

@@ -3,8 +3,8 @@
 #include "client/core/Session.h"
 #include "client/ui/panels/SkeinTools.h"
 
-PANEL(PanelTiantiRankItem, nodes(GRankText, GIconLoader, GNameText, GGangNameText, GRankLabel, GScoreText),
-      clicks(OnItemClick), controllers(Contro_Rank, OnRanking));
+PANEL(PanelTiantiRankItem, nodes(GRankText, GIconLoader, GNameText, GGangNameText, GRankLabel, GScoreText), clicks(),
+      controllers(Contro_Rank, OnRanking));
 
 void PanelTiantiRankItem::SetData(int32_t place, const Shared<RoleScoreIncreaseRankListBean>& info)
 {

@@ -10,7 +10,6 @@ public:
     Ref<ui::Text> GRankText, GNameText, GGangNameText, GScoreText;
     Ref<ui::Loader> GIconLoader;
     Ref<ui::Label> GRankLabel;
-    void OnItemClick(ui::Event&) { OpenProfile(_info->roleId, _info->roleName()); }
 
     void SetData(int32_t place, const Shared<RoleScoreIncreaseRankListBean>& info);
 

@@ -1,6 +1,5 @@
 #include "client/profile/rankings/RankingItem.h"
 
-#include "client/chat/friends/RoleMenu.h"
 #include "protocol/messages/lobby/ranklist.h"
 
 void RankingItem::ShowPlace(int32_t place, const Ref<ui::Text>& text, const char* controller)
@@ -17,9 +16,4 @@ void RankingItem::ShowChange(int32_t fluctuate)
                           : fluctuate == Bean::DOWN ? "down"
                           : fluctuate == Bean::NEW  ? "new"
                                                     : "same");
-}
-
-void RankingItem::OpenProfile(int64_t roleId, const std::string& roleName)
-{
-    if (roleId > 0) RoleMenu::Choose(RoleMenu::Details, {.id = roleId, .name = roleName}); // some places are still free
 }

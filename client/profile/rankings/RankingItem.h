@@ -10,6 +10,4 @@ protected:
     void ShowPlace(int32_t place, const Ref<ui::Text>& text, const char* controller = "rank");
     // Where it has gone since the last ranking, as all beans of rankings tell it.
     void ShowChange(int32_t fluctuate);
-
-    static void OpenProfile(int64_t roleId, const std::string& roleName);
 };

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-PANEL(PanelSeasonRoleRankItem, nodes(Rank, GangName, RoleName, MedalName, Score, Head, Medal), clicks(OnItemClick),
+PANEL(PanelSeasonRoleRankItem, nodes(Rank, GangName, RoleName, MedalName, Score, Head, Medal), clicks(),
       controllers(rank, rankChange, start));
 
 void PanelSeasonRoleRankItem::SetData(const Shared<RoleRankListBean>& bean, int32_t position, int32_t season)

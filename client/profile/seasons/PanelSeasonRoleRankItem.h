@@ -9,7 +9,6 @@ class PanelSeasonRoleRankItem : public RankingItem {
 public:
     Ref<ui::Text> Rank, GangName, RoleName, MedalName, Score;
     Ref<ui::Loader> Head, Medal;
-    void OnItemClick(ui::Event&) { OpenProfile(_bean->roleId, _bean->roleName()); }
 
     void SetData(const Shared<RoleRankListBean>& bean, int32_t position, int32_t season);
 
