@@ -4,7 +4,7 @@
 #include "client/chat/PanelChat.h"
 #include "client/chat/friends/FriendsManager.h"
 #include "client/core/CommonConfig.h"
-#include "client/core/RoleManager.h"
+#include "client/core/Manager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
@@ -28,7 +28,9 @@ static const AfterLogin loggedIn([] { ChatManager::Instance()->OnLoginOk(Session
 Ref<ChatManager> ChatManager::Instance()
 {
     static Ref<ChatManager> instance;
-    return GameUtils::AddRoleManager(instance);
+    // What was said stays for a role that comes back. Another one begins anew.
+    if (instance && instance->_roleId > 0 && instance->_roleId != Session::RoleId()) instance->Owner().Destroy();
+    return GameUtils::AddManager(instance);
 }
 
 void ChatManager::OnCreate()
@@ -62,10 +64,13 @@ int64_t ChatManager::GetGangID()
 
 void ChatManager::OnLoginOk(const std::string& appID)
 {
-    // Back from a battle it is still there.
     if (_roleId == 0) {
         _roleId = Session::RoleId();
         _channels.Begin();
+    }
+    // Back from a battle the connection is still there.
+    if (!std::exchange(_friends, FriendsManager::Instance())) {
+        _knowsBlocked = false;
         Init(appID);
         ConnectChatServer();
     }
@@ -76,7 +81,6 @@ void ChatManager::Init(const std::string& appId)
 {
     const std::vector<std::string> parts = config::Split(appId, '@');
     if (parts.size() < 2) return Log::Warning("Chat app id is null");
-    if (_service) return;
     _service = ChatService::Make();
     _service->onLogin.Add(this, &ChatManager::OnLogin);
     _service->onLogout.Add(this, &ChatManager::OnLogout);
@@ -140,7 +144,7 @@ bool ChatManager::CheckIsConnected() const
 void ChatManager::Update()
 {
     if (_service) _service->Update();
-    if (_roleId == 0) return;
+    if (!_friends) return _isConnect ? LogOut() : void();
     _channels.Follow(_isConnect ? _service.get() : nullptr);
     RequestRoleInfo();
     // Two devices with one account would throw each other out without end.

@@ -15,6 +15,7 @@
 
 #include <map>
 
+class FriendsManager;
 class PanelChat;
 
 // What the player writes and reads. It runs over an instant-message service.
@@ -135,7 +136,8 @@ private:
     ChatStore _store;
 
     std::unique_ptr<ChatService> _service;
-    int64_t _roleId = 0; // 0 before the lobby's login
+    int64_t _roleId = 0;          // 0 before the lobby's login
+    Ref<FriendsManager> _friends; // the role's: there while it plays
     bool _isConnect = false;
     bool _knowsBlocked = false;
     double _lastConnectTime = 0; // when it was last tried

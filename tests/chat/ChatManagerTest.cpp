@@ -96,13 +96,22 @@ TEST_F(ChatManagerTest, ALostConnectionIsTriedNowAndThen)
 TEST_F(ChatManagerTest, TheChatFollowsTheLobbysLogin)
 {
     Connect();
+    Arrive(Ann, Role, From(Ann, "Are you there?"));
     GameUtils::EndRole();
     Pass(40);
-    EXPECT_FALSE(ServiceInHand::current) << "nobody is logged in";
+    EXPECT_FALSE(chat->IsConnected()) << "nobody is logged in";
     LogInAgain();
     Pass(0.2);
     EXPECT_TRUE(chat->IsConnected());
     EXPECT_TRUE(service->rooms.contains(std::to_string(World)));
+    EXPECT_EQ(Said(Ann), Lines{"Are you there?"});
+    EXPECT_TRUE(Channels().HasNewMsg().at(Ann));
+
+    GameUtils::EndRole();
+    Session::EnterBattleData->roleId = Bo;
+    LogInAgain();
+    Pass(0.2);
+    EXPECT_TRUE(Said(Ann).empty()) << "that was for another role";
 }
 
 // The service sends away whoever logs in twice.
@@ -266,7 +275,7 @@ protected:
     void EndAndLogIn()
     {
         const auto profile = service->profile;
-        GameUtils::EndRole();
+        chat->Owner().Destroy();
         LogInAgain();
         service->profile = profile;
     }
