@@ -35,7 +35,7 @@ void ChatItem::Start()
 
 void ChatItem::OnLongPress(ui::Event& event)
 {
-    if (event.phase != ui::Event::Phase::Begin) return;
+    if (event.phase != ui::Event::Phase::End || event.clicks == 0) return;
     Utility::CopyToClipborad(_data->_message);
     Tell("PanelGiftCode_CopyOK");
 }

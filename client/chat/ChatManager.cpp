@@ -221,7 +221,8 @@ void ChatManager::StartPrivateMessage(int64_t user, const std::string& roleName)
     constexpr int32_t IsBlockedHere = 225;
     if (FriendsManager::Instance()->IsInBlack(user)) return ErrCodeManager::ShowServerError(IsBlockedHere);
     if (!CheckIsConnected()) return;
-    _channels.AddPrivateChat(user, roleName);
+    _channels.AddChannel(
+        Share(ChannelInfoBean{.channelId = user, .channelName = roleName, .chanelType = CHAT_CHANNEL_PRIVATE}), false);
     _channels.SetCurChannelID(user);
     OpenChat();
 }

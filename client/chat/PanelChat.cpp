@@ -168,7 +168,7 @@ void PanelChat::UpdateOptionsView()
     SetPage("Delete_IsShow", kind == CHAT_CHANNEL_PRIVATE);
     SetPage("GroupNum_IsShow", isGroup);
     SetPage("Setting_IsShow", isGroup);
-    GroupName->SetText(ChatManager::Channels().GetTabName(_curChatChannelId));
+    GroupName->SetText(channel ? GetTitle(*channel) : "");
     if (!isGroup) return;
     GroupNum->SetText(std::to_string(channel->members.size()));
 }

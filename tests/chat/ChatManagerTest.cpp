@@ -184,6 +184,21 @@ TEST_F(ChatManagerTest, WhatIsNewIsMarkedUntilItIsSeen)
     EXPECT_FALSE(Channels().ChannelHasNew());
 }
 
+TEST_F(ChatManagerTest, APrivateChatThatIsStartedStandsLastUntilSomethingIsSaid)
+{
+    Connect();
+    for (const int64_t sender : {Bo, Ann}) {
+        Arrive(sender, Role, From(sender, "hello"));
+        Pass(1);
+    }
+    const auto last = [] { return Channels().GetSortChannelInfoList().back()->channelId; };
+    EXPECT_EQ(last(), Bo);
+    chat->StartPrivateMessage(Ann, "Ann");
+    EXPECT_EQ(last(), Ann);
+    Arrive(Ann, Role, From(Ann, "hello again"));
+    EXPECT_EQ(last(), Bo);
+}
+
 TEST_F(ChatManagerTest, BlockedPlayersAreNotHeard)
 {
     LobbyFriendListRes::Data lists;

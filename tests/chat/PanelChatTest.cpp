@@ -150,6 +150,7 @@ TEST_F(PanelChatTest, AMessageOffersWhatCanBeDone)
     const Vector2 place = row->Message->ToStage({20, 20}) * ui::Stage::GetScale();
     ui::Stage::Take({.kind = InputEvent::Kind::TouchBegin, .place = place});
     Pass(1.2);
+    EXPECT_EQ(TakeNotice(), "") << "he may still scroll";
     ui::Stage::Take({.kind = InputEvent::Kind::TouchEnd, .place = place});
     EXPECT_EQ(TakeNotice(), "Copied.");
 
@@ -324,10 +325,11 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     const auto window = OpenChat();
     Click(window, "OnCreateGroupClick");
     Picture("chat_group_name.png");
+    Type(Opened<PanelChatGroupMessageBox>()->GroupNameInput, "Scouts");
     Click(Opened<PanelChatGroupMessageBox>(), "OnConfirmClick");
     Pass(0.2);
     const int64_t group = window->CurChatChannelId();
-    EXPECT_THAT(Channels().GetTabName(group), testing::StartsWith("Group "));
+    EXPECT_EQ(window->GroupName->GetText(), "Scouts(1)");
 
     Click(window, "OnOptionClick");
     Picture("chat_group_menu.png");

@@ -32,7 +32,7 @@ void PanelChatGroupMessageBox::SetData(const Shared<ChannelInfoBean>& data, Mess
 void PanelChatGroupMessageBox::UpdateView()
 {
     SetPage("Title_Change", static_cast<int32_t>(_messageBoxType));
-    GroupNameInput->SetText(_data ? _data->channelName : DefaultName());
+    GroupNameInput->SetText(_data ? _data->channelName : "");
 }
 
 bool PanelChatGroupMessageBox::IsRefused(const std::string& name)
