@@ -9,6 +9,8 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/waiting/Waiting.h"
+#include "engine/assets/Download.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/gang_join.h"
@@ -16,6 +18,7 @@
 #include "protocol/messages/lobby/social.h"
 #include "tests/fixtures/InLobby.h"
 #include "toolkit/stage/Stage.h"
+#include "tools/content/Bundles.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -34,6 +37,24 @@ protected:
         centre = InLobby::Open<PanelMessagesMain>(static_cast<int32_t>(tab));
         return Scene::Get<Page>();
     }
+    // The words of the river's map.
+    static void SetMapTexts()
+    {
+        Localization::Instance()->SetAllMapVersion({{River, Share(MapUrl{.version = MapVersion})}});
+    }
+    // They are on the device already.
+    static void KeepMapTexts()
+    {
+        qvio::OctetsStream kept; // how many texts, in which language, and of which version
+        kept.Marshal(0).Marshal(static_cast<int32_t>(Language::en)).Marshal(MapVersion);
+        const auto bytes = kept.Written();
+        Files::Write(Files::DataFolder() / "translate_map_1.dat",
+                     {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+        for (const char* texts : {"txt_river_en.csv", "txt_river_cn.csv"})
+            Files::Write(Files::DataFolder() / "map_texts" / texts, "PLACE_FORD,The old ford");
+        SetMapTexts();
+    }
+    static constexpr int64_t MapVersion = 5;
     // The buttons of a row of the list.
     void Press(const Ref<PanelPushMessageListMain>& page, int row, const char* button)
     {
@@ -67,8 +88,10 @@ TEST_F(MessageCentreTest, MessagesAreSortedAndCountedOnce)
     Press(page, 1, "OnAcceptBtnClick");
     EXPECT_EQ(server.Last<LobbyHandleAddFriendReq>()->id, 3);
     const int before = server.Count<LobbyPushInfoReq>();
+    server.Ignore<LobbyPushInfoReq>();
     Pass(1.5);
     EXPECT_EQ(server.Count<LobbyPushInfoReq>(), before + 1) << "the list follows the answer";
+    EXPECT_FALSE(Waiting::IsAny()) << "he goes on meanwhile";
 }
 
 // The regular poll tells of news; whoever has read them needs no further poll.
@@ -105,6 +128,35 @@ TEST_F(MessageCentreTest, NewsLeaveTheMarksOfWhatIsUnread)
     Click(centre->GPushMessagesBtn);
     EXPECT_EQ(Text(page->GGangBtn), "Alliance  1");
     EXPECT_EQ(Text(page->GOtherBtn), "Players  1");
+
+    // That list may go to the page of the alliance's enemies.
+    const auto late = Push(4, PushMsgType::FriendRequest);
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{.lobbyPushInfoList = {late}});
+    centre->ToChangeTab(EMessageTab::e_gangEnemy);
+    Settle();
+    late->isNew = false;
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{.lobbyPushInfoList = {late}});
+    Click(centre->GPushMessagesBtn);
+    EXPECT_EQ(Text(page->GOtherBtn), "Players  2");
+}
+
+// A page that stays empty for a while would say that there is nothing.
+TEST_F(MessageCentreTest, ThePlayerWaitsForTheWordsOfAMap)
+{
+    std::shared_ptr<Download> words;
+    Download::Take([&](const auto& asked) { words = asked; });
+    SetMapTexts();
+    const auto attack = Push(1, PushMsgType::BuildUnderAttack, "##PLACE_FORD");
+    attack->battleId = River;
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{.lobbyPushInfoList = {attack}});
+    OpenLobby();
+    OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    ASSERT_TRUE(words);
+    EXPECT_TRUE(Waiting::IsAny());
+    words->Answer(200, content::Zip({{"txt_river_en.csv", "PLACE_FORD,The old ford"}}));
+    Settle();
+    EXPECT_FALSE(Waiting::IsAny());
+    Download::Take({});
 }
 
 // Each question goes back to whoever waits for the answer, once.
@@ -159,6 +211,22 @@ TEST_F(MessageCentreTest, NewMessagesPopUpOneAfterTheOther)
     EXPECT_FALSE(Scene::Get<PanelPushNotifyMain>());
 }
 
+TEST_F(MessageCentreTest, WhatPopsUpIsReadBeforeTheNewsOfABattle)
+{
+    KeepMapTexts();
+    OpenLobby();
+    const auto attack = Push(2, PushMsgType::BuildUnderAttack, "##PLACE_FORD");
+    attack->battleId = River;
+    for (const auto& message : {Push(1, PushMsgType::GangGift, "first"), attack}) {
+        server.Send(LobbyNewPushInfoRep::Data{.lobbyPushInfoList = {message}});
+        Pass(1);
+    }
+    const auto shown = [] { return Text(Scene::Get<PanelPushNotifyMain>()->Panel); };
+    EXPECT_THAT(shown(), HasSubstr("first"));
+    Pass(4.5);
+    EXPECT_THAT(shown(), HasSubstr("The old ford"));
+}
+
 TEST_F(MessageCentreTest, EnemiesAndPastBattlesAreListed)
 {
     server.AnswerFrom("PanelMessagesMain");
@@ -193,15 +261,7 @@ TEST_F(MessageCentreTest, EnemiesAndPastBattlesAreListed)
 // Also for whoever hasn't been in that battle since the client began.
 TEST_F(MessageCentreTest, WhatEnemiesDidIsToldInTheWordsOfItsMap)
 {
-    constexpr int64_t Version = 5;
-    qvio::OctetsStream kept; // on the device: how many texts, in which language, and of which version
-    kept.Marshal(0).Marshal(static_cast<int32_t>(Language::en)).Marshal(Version);
-    const auto bytes = kept.Written();
-    Files::Write(Files::DataFolder() / "translate_map_1.dat",
-                 {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    for (const char* texts : {"txt_river_en.csv", "txt_river_cn.csv"})
-        Files::Write(Files::DataFolder() / "map_texts" / texts, "PLACE_FORD,The old ford");
-    Localization::Instance()->SetAllMapVersion({{River, Share(MapUrl{.version = Version})}});
+    KeepMapTexts();
     const auto deed = Push(1, PushMsgType::GangEnemyLog, "##PLACE_FORD");
     deed->battleId = River;
     server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{.lobbyPushInfoList = {deed}});

@@ -12,6 +12,7 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/Waiting.h"
 #include "config/tables/battlefield.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/gang_battle.h"
@@ -26,6 +27,7 @@ PANEL(PanelPushMessageListMain,
 
 void PanelPushMessageListMain::OnCreate()
 {
+    Listen<LobbyPushInfoRep>(&PanelPushMessageListMain::OnPushInfoRes); // the page of enemies asks for them, too
     FriendsManager::Instance()->OnFriendsOnlineCountChange.Add(this, [this](int32_t) {
         if (IsActive()) SendPushInfoReq();
     });
@@ -44,7 +46,7 @@ void PanelPushMessageListMain::Start()
 
 void PanelPushMessageListMain::SendPushInfoReq()
 {
-    AskToShow<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelPushMessageListMain::OnPushInfoRes);
+    AskToShow<LobbyPushInfoReq, LobbyPushInfoRep>(this);
 }
 
 static PushMsgGroup GroupOf(const LobbyPushInfo& message)
@@ -55,14 +57,19 @@ static PushMsgGroup GroupOf(const LobbyPushInfo& message)
 // Messages of a battle name places and people in the words of its map.
 void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply)
 {
-    Reminders::Set(RemindType::PushMessage, false); // the player sees them now
+    Waiting sign;
+    if (IsActive()) {
+        Reminders::Set(RemindType::PushMessage, false); // the player sees them now
+        sign = Waiting::For(this);
+    }
     std::vector<const Battlefield*> battlefields;
     for (const auto& message : reply.lobbyPushInfoList)
         if (const Battlefield* battlefield = Config<TBattlefield>().Get(message->battleId))
             battlefields.push_back(battlefield);
-    Localization::Instance()->LoadMaps(std::move(battlefields), [panel = Ref(this), list = reply.lobbyPushInfoList] {
-        if (panel) panel->Take(list);
-    });
+    Localization::Instance()->LoadMaps(std::move(battlefields),
+                                       [panel = Ref(this), list = reply.lobbyPushInfoList, sign] {
+                                           if (panel) panel->Take(list);
+                                       });
 }
 
 // The lobby may call a message new only once.
@@ -170,7 +177,7 @@ bool PanelPushMessageListMain::Answer(const LobbyPushInfo& message, bool accepts
         return true;
     case PushMsgType::FriendRequest:
         FriendsManager::ResponseAddFriend(message.id, accepts);
-        After(1, [this] { SendPushInfoReq(); });
+        After(1, [this] { AskQuietly<LobbyPushInfoReq, LobbyPushInfoRep>(this); });
         return true;
     case PushMsgType::GangRequest:
         Monitor::context.gangContext = {params.toGangId, params.toGangName};

@@ -46,7 +46,10 @@ void PushNotifyManager::OnNewNotifyRes(const LobbyNewPushInfoRep::Data& reply)
     Show(std::move(ready));
     if (!later.empty())
         Localization::Instance()->LoadMaps(std::move(missing), [manager = Ref(this), later] {
-            if (manager) manager->Show(later);
+            if (!manager) return;
+            if (!manager->_cspushMain) return manager->Show(later);
+            // What shows keeps its time.
+            manager->_notifyQueue.insert(manager->_notifyQueue.end(), later.begin(), later.end());
         });
 }
 
