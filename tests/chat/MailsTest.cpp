@@ -95,12 +95,13 @@ TEST_F(MailsTest, OnlyWhoeverDeletesGiftsIsToldOfThem)
 
 TEST_F(MailsTest, AGiftIsCollectedOnce)
 {
-    LobbyReadMailRes::Data text{.id = 2, ._content = "[b]For you[/b]"};
+    LobbyReadMailRes::Data text{.id = 2, ._title = "Letter 2, in full", ._content = "[b]For you[/b]"};
     text.appendixes.insert(1, 500);
     server.Answer<LobbyReadMailReq>(text);
     Open({Mail(2, true, true, LobbyMail::SystemMail)});
     ClickItem(page->GItemList, 0);
     const auto detail = Opened<PanelMailDetail>();
+    EXPECT_EQ(Text(detail->GTitleText), "Letter 2, in full") << "the list may shorten it";
     Picture("mail.png");
     server.Answer<LobbyTakeAppendixReq>(LobbyTakeAppendixRes::Data{.retCode = 1203});
     Click(detail, "OnCollectAllClick");

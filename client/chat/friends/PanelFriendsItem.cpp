@@ -32,7 +32,7 @@ void PanelFriendsItem::UpdateView()
     GPlayerNameText->SetText(_resume->name());
     GLeagueText->SetText(_resume->gangName());
     SetPage("League_name", !_resume->_gangName.empty());
-    SkeinTools::LoadCharacterIcon(GIconLoader, _resume->_head, _resume->headFrame);
+    SkeinTools::LoadCharacterIcon(GIconLoader, _resume->_head, 0);
     GOffLineTimeText->SetText(LastSeen(_resume->lastLoginTime));
     SetPage("Selected_status", _isSelected);
     SetPage("Online_status", _groupType == GroupType::BlackList ? "black" : _resume->online ? "online" : "offline");

@@ -55,10 +55,13 @@ static ui::Marked ParseMailContent(const LobbyMail& mail, const LobbyReadMailRes
 
 void PanelMailDetail::UpdateView()
 {
-    GSenderText->SetText(_mail->senderName());
-    GSenderBtn->SetText(_mail->senderName());
-    GTitleText->SetText(_mail->title());
-    GTimeText->SetText(MailTime(_mail->sendTime));
+    const auto show = [this](const auto& mail) {
+        GSenderText->SetText(mail.senderName());
+        GSenderBtn->SetText(mail.senderName());
+        GTitleText->SetText(mail.title());
+        GTimeText->SetText(MailTime(mail.sendTime));
+    };
+    _mailResData ? show(*_mailResData) : show(*_mail);
     SetPage("type", _mail->type == LobbyMail::SystemMail ? "system"
                     : _mail->type == LobbyMail::GangMail ? "alliance"
                                                          : "personal");
