@@ -314,6 +314,24 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
     }
 }
 
+// The player was about to claim.
+TEST_F(ProfileTest, ASeasonsPassStaysWhenItsTimeIsUp)
+{
+    Content::SetRows<TBattlepass>({{.id = 1, ._startTime = "2025/12/1 0:00:00", ._endTime = "2026/1/1 8:01:00"}});
+    Content::SetRows<TBattlepassReward>(
+        {{.battlepassId = 1, .battlepassLv = 1, .activityPoint = 50, ._rewardFree = "13|1"},
+         {.battlepassId = 1, .battlepassLv = 2, .activityPoint = 100, ._rewardFree = "13|2"}});
+    server.Answer<SeasonRewardListReq>(SeasonRewardListRep::Data{.battlePassId = 1, .activityNum = 10});
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{});
+    const auto page = SkeinTools::CreateGComponentWithScript<PanelSeasonReward>();
+    Settle();
+    EXPECT_EQ(page->GPointsProgressBar->GetMax(), 100) << "everybody has the first level";
+    Pass(70);
+    EXPECT_TRUE(IsShown(page->GRewardItemList));
+    EXPECT_EQ(Text(page->GLeftTimeText), "--");
+    EXPECT_EQ(server.Count<SeasonRewardListReq>(), 2);
+}
+
 TEST_F(ProfileTest, TheShopIsAskedForASeasonsPassesWhileNoneIsKnown)
 {
     Content::SetRows<TBattlepass>(

@@ -1,4 +1,5 @@
 #include "client/core/ConfigSets.h"
+#include "client/events/DeadlineMissionManager.h"
 #include "client/profile/ladder/PanelHistoryTiantiRankMain.h"
 #include "client/profile/ladder/PanelHistoryToptenMain.h"
 #include "client/profile/ladder/PanelMoreRewardsDialog.h"
@@ -13,6 +14,7 @@
 #include "client/profile/seasons/PanelSeasonInfoDetailMain.h"
 #include "client/profile/seasons/PanelSeasonRoleRank.h"
 #include "client/profile/seasons/PanelSeasonendPop.h"
+#include "client/session/player/RemindType.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/ranking.h"
@@ -67,6 +69,16 @@ TEST_F(SeasonsTest, ASeasonIsWhatItsRankingIsAbout)
     Settle();
     Picture("season_alliances.png");
     EXPECT_THAT(Texts(PageOf<PanelSeasonGangRank>(window)->ItemList)[0], HasSubstr("Northern Lights"));
+}
+
+TEST_F(SeasonsTest, TheTabOfTasksShowsWhatTheLobbyTold)
+{
+    DeadlineMissionManager::Instance();
+    LobbySynPoolRep::Data poll{._sessionId = "S", .payItemId = -1};
+    poll.remindMap[static_cast<int32_t>(RemindType::LobbyAticveCanGetSeason)] = true;
+    server.Send(poll);
+    Settle();
+    EXPECT_EQ(Open<PanelSeason>()->MissionTab->GetController("red")->GetSelectedIndex(), 1);
 }
 
 TEST_F(SeasonsTest, BeforeTheFirstSeasonNothingIsRanked)
@@ -184,7 +196,6 @@ TEST_F(SeasonsTest, TheLadderGoesOnToItsRewardsByItself)
         list.roleRankListMap[place] = Share(
             RoleScoreIncreaseRankListBean{.roleId = place, ._roleName = "No. " + std::to_string(place), .level = 1});
     server.Answer<LobbyRoleScoreIncreaseRanklistReq>(list);
-    server.Answer<LobbyRoleActivityRankRewardReq>(LobbyRoleActivityRankRewardRep::Data{.rankType = Ladder, .state = 2});
     const auto window = Open<PanelTiantiMain>(int32_t{PanelTiantiMain::e_MMRRank});
     const auto page = PageOf<PanelTiantiRankMain>(window);
     EXPECT_THAT(Texts(page->GItemList), ElementsAre(HasSubstr("No. 1"), HasSubstr("No. 2"), HasSubstr("No. 3")));
@@ -194,7 +205,13 @@ TEST_F(SeasonsTest, TheLadderGoesOnToItsRewardsByItself)
     Picture("ladder.png");
     Pass(61);
     EXPECT_EQ(Text(page->GTimeText), "23H58M left");
-    Click(page, "OnReceiveRewardClick");
+    constexpr int32_t Taken = 2, Unheard = 7;
+    for (const int32_t state : {Unheard, Taken}) {
+        EXPECT_FALSE(IsOpen<PanelGoodsResultShowDialog>());
+        server.Answer<LobbyRoleActivityRankRewardReq>(
+            LobbyRoleActivityRankRewardRep::Data{.rankType = Ladder, .state = state});
+        Click(page, "OnReceiveRewardClick");
+    }
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     Click(page, "OnMoreRewardsClick");

@@ -66,7 +66,7 @@ void PanelTiantiRankMain::ShowOwn()
     const RankRewardItem* tier = RankRewardItem::Find(_rewards, _selfRankPosition);
     SetPage("Rewards", tier ? "some" : "none");
     ShowRewards(GRewardItemList, tier ? tier->_rewards : std::vector<config::GoodsCount>());
-    SetPage("ClaimBTN_State", std::clamp(_claimState, 0, 2));
+    if (_claimState >= 0 && _claimState <= 2) SetPage("ClaimBTN_State", _claimState);
 }
 
 // --- What the player does

@@ -120,7 +120,7 @@ void PanelCharacterMedal::ShowSelected()
     SetPage("Wear_State", !isOwned ? "locked" : IsWorn(_selected) ? "worn" : "owned");
     ShowIcon(MedalIcon, row->icon());
     MedalName->SetText(row->name());
-    MedalDes->SetText(row->description());
+    MedalDes->SetText(ui::Marked{row->description()});
     MedalQuantity->SetText(std::to_string(Count(_selected)));
     EffectLabel->SetText(Medals::Effect(*row));
     ConditionLabel->SetText(Medals::Conditions(*row, _data ? &_data->achievementState : nullptr));

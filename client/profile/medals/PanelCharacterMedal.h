@@ -14,8 +14,8 @@ public:
     Ref<ui::Container> TabCom, TitleResourceCom;
     Ref<ui::List> ItemList;
     Ref<ui::Loader> MedalIcon;
-    Ref<ui::Text> MedalName, MedalQuantity, EffectLabel, MedalDes;
-    Ref<ui::RichText> ConditionLabel;
+    Ref<ui::Text> MedalName, MedalQuantity, EffectLabel;
+    Ref<ui::RichText> MedalDes, ConditionLabel;
 
     void OnWearBtnClick(ui::Event& event);
     void OnShareBtnClick(ui::Event& event);

@@ -13,7 +13,7 @@ void PanelMedalDetailMain::SetData(int32_t medalId)
     if (!medal) return Close(); // of a newer client
     ShowIcon(MedalIcon, medal->icon());
     MedalName->SetText(medal->name());
-    MedalDes->SetText(medal->description());
+    MedalDes->SetText(ui::Marked{medal->description()});
     EffectLabel->SetText(Medals::Effect(*medal));
     ConditionLabel->SetText(Medals::Conditions(*medal));
 }

@@ -9,8 +9,8 @@
 class PanelMedalDetailMain : public SkeinPanel, public OpensWith<int32_t> {
 public:
     Ref<ui::Loader> MedalIcon;
-    Ref<ui::Text> MedalName, MedalDes, EffectLabel;
-    Ref<ui::RichText> ConditionLabel;
+    Ref<ui::Text> MedalName, EffectLabel;
+    Ref<ui::RichText> MedalDes, ConditionLabel;
     void OnCloseClick(ui::Event&) { Close(); }
 
     // The id of a medal.

@@ -35,6 +35,5 @@ void PanelSeason::Start()
 void PanelSeason::UpdateTip()
 {
     RewardTab->GetController("red")->SetSelectedIndex(ActiviteButtonManager::Instance()->HasSeasonReward());
-    MissionTab->GetController("red")->SetSelectedIndex(
-        DeadlineMissionManager::Instance()->FreshAndGetActiveCanGetSeason());
+    MissionTab->GetController("red")->SetSelectedIndex(DeadlineMissionManager::Instance()->CanGetSeasonReward());
 }

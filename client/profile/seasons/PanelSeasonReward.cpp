@@ -53,7 +53,7 @@ static const Battlepass* CurrentPass()
 
 void PanelSeasonReward::Request()
 {
-    _current = CurrentPass();
+    if (const Battlepass* pass = CurrentPass()) _current = pass; // else the last one stays
     const auto& sold = Catalogue::MapGemItemBean;
     if (_current && !sold.Get(_current->payIdPay) && !sold.Get(_current->payIdEpic))
         AskQuietly<GetGemShopReq, GetGemShopRep>(this);
@@ -88,7 +88,10 @@ void PanelSeasonReward::ShowPass()
     const TechSkinInfo* skin = shown.size() == 2 ? Config<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
     ShowLargeIcon(GShowIconLoader, skin ? skin->icon() : "");
     GShowNameText->SetText(skin ? skin->name() : "");
-    Countdown::Show(GLeftTimeText, ReadServerDate(_current->endTime()).value_or(0), [this] { Request(); });
+    const int64_t end = ReadServerDate(_current->endTime()).value_or(0);
+    std::function<void()> over;
+    if (end > ServerClock::Now()) over = [this] { Request(); };
+    Countdown::Show(GLeftTimeText, end, std::move(over));
 }
 
 void PanelSeasonReward::ShowRewards()

@@ -13,7 +13,8 @@ SeasonPass::SeasonPass(SeasonRewardListRep::Data given) : _reply(std::move(given
     std::ranges::sort(_levels, {}, &BattlepassReward::battlepassLv);
     const auto next = std::ranges::find_if(_levels, [this](const auto* at) { return at->activityPoint > Points(); });
     if (next != _levels.begin()) _level = (*std::prev(next))->battlepassLv;
-    _nextPoints = (next == _levels.end() ? _levels.back() : *next)->activityPoint;
+    const auto above = std::ranges::find_if(_levels, [this](const auto* at) { return at->battlepassLv > _level; });
+    _nextPoints = (above == _levels.end() ? _levels.back() : *above)->activityPoint;
 }
 
 std::optional<SeasonPass::Reward> SeasonPass::GetReward(const BattlepassReward& at, EBattlepassBuyState track) const
