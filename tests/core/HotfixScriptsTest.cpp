@@ -143,3 +143,13 @@ TEST_F(HotfixTest, AScriptReachesNothingElseAndIsStopped)
     EXPECT_THAT(Run("\x1bLua"), HasSubstr("binary chunk"));
     EXPECT_EQ(Run("assert(1 + 1 == 2)"), "");
 }
+
+TEST_F(HotfixTest, AScriptKnowsWhatIsFixedInTheBuild)
+{
+    CommonConfig::Use("bundleVersion:1.2\nbRelease:True\nbF55DEBUG:true");
+    EXPECT_EQ(Run(R"(
+        assert(CommonConfig.Version == "1.2" and CommonConfig.BRelease)
+        assert(CommonConfig.BF55DEBUG == false and CommonConfig.BF55DEBUG_MACRO == false)
+    )"),
+              "");
+}

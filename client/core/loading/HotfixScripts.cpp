@@ -1,5 +1,6 @@
 #include "client/core/loading/HotfixScripts.h"
 
+#include "client/core/CommonConfig.h"
 #include "client/core/Shell.h"
 #include "client/core/loading/ScriptValues.h"
 #include "client/core/network/ReplacedMessages.h"
@@ -93,6 +94,28 @@ int Print(lua_State* lua)
     return 0;
 }
 
+void AddCommonConfig(lua_State* lua)
+{
+    const auto get = [](const char* key) { return CommonConfig::Instance().Get(key, ""); };
+    lua_newtable(lua);
+    for (const auto& [name, key] : {std::pair("Version", "bundleVersion"),
+                                    {"DisplayVersion", "displayVersion"},
+                                    {"GateServerPath", "gateServerPath"},
+                                    {"URLAssets", "urlAssets"},
+                                    {"StoreChannel", "storeChannel"}}) {
+        lua_pushstring(lua, get(key).c_str());
+        lua_setfield(lua, -2, name);
+    }
+    for (const auto& [name, key] : {std::pair("BF55DEBUG", "bF55DEBUG"),
+                                    {"BF55DEBUG_MACRO", ""}, // always false
+                                    {"BRelease", "bRelease"},
+                                    {"AssetLocal", "bAssetLocal"}}) {
+        lua_pushboolean(lua, *key && get(key) == "True");
+        lua_setfield(lua, -2, name);
+    }
+    lua_setglobal(lua, "CommonConfig");
+}
+
 }
 
 HotfixScripts::HotfixScripts() : _lua(lua_newstate(Allocate, &_memory))
@@ -119,6 +142,7 @@ HotfixScripts::HotfixScripts() : _lua(lua_newstate(Allocate, &_memory))
     lua_register(_lua, "config", Config);
     lua_register(_lua, "print", Print);
     lua_register(_lua, "ShowDeviceUnsurpportedErrorBox", ShowDeviceUnsurpportedErrorBox);
+    AddCommonConfig(_lua);
     ScriptValues::Init(_lua);
     current = this;
     ReplacedMessages::HandOut = Message;

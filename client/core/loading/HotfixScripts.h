@@ -27,6 +27,8 @@ struct lua_State;
 //
 //     open("CheaterDBCommand")
 //
+// What is fixed in this build of the client stands in CommonConfig: CommonConfig.Version.
+//
 // There are no files, processes or modules for it, and one that doesn't end is stopped.
 class HotfixScripts {
 public:
