@@ -18,6 +18,7 @@ using Values = std::map<std::string, json, std::less<>>;
 struct Switches {
     Values ofChannel; // without the channel's name
     Values ofAll;
+    int32_t version = 0; // how often the gateway has told some
 };
 
 // Replaced whole: who reads keeps the ones that it found.
@@ -69,19 +70,42 @@ bool Read(const Values& values, std::string_view key, T& value)
     return false;
 }
 
+// Some are read in every frame: each type keeps what it has found until there are new ones.
 template <class T>
-bool Find(std::string_view key, T& value)
+struct GameJsonCache {
+    std::mutex lock;
+    int32_t version = 0;
+    std::map<std::string, std::pair<bool, T>, std::less<>> found;
+};
+
+template <class T>
+bool Find(std::string_view key, T& value, const char* type)
 {
-    value = {};
+    static auto& cache = *new GameJsonCache<T>;
+    const std::lock_guard guard(cache.lock);
     const auto switches = GetSwitches();
-    return Read(switches->ofChannel, key, value) || Read(switches->ofAll, key, value);
+    if (cache.version < switches->version) {
+        Log::Info("GameJsonCache Clear type: {}", type);
+        cache.found.clear();
+        cache.version = switches->version;
+    }
+    auto known = cache.found.find(key);
+    if (known == cache.found.end()) {
+        T read{};
+        const bool isThere = Read(switches->ofChannel, key, read) || Read(switches->ofAll, key, read);
+        Log::Info("GameJsonCache AddCache type: {}, key: {}, result: {}, value: {}", type, key,
+                  isThere ? "True" : "False", read);
+        known = cache.found.emplace(key, std::pair(isThere, read)).first;
+    }
+    value = known->second.second;
+    return known->second.first;
 }
 
 }
 
 void GameSwitches::Set(const std::string& gameJson)
 {
-    const json read = json::parse(gameJson, nullptr, false);
+    const json read = gameJson.empty() ? json() : json::parse(gameJson, nullptr, false);
     if (read.is_discarded()) return Log::Error("The switches of the gateway are no JSON.");
     const std::string channel = CommonConfig::Instance().Get("storeChannel", "") + '_';
     auto switches = std::make_shared<Switches>();
@@ -92,28 +116,29 @@ void GameSwitches::Set(const std::string& gameJson)
             switches->ofAll[key] = value;
             if (key.starts_with(channel)) switches->ofChannel[key.substr(channel.size())] = value;
         }
+    switches->version = GetSwitches()->version + 1;
     std::lock_guard guard(switchesLock);
     currentSwitches = std::move(switches);
 }
 
 bool GameUtils::TryGetValueInGameJson(std::string_view key, bool& value)
 {
-    return Find(key, value);
+    return Find(key, value, "bool");
 }
 
 bool GameUtils::TryGetValueInGameJson(std::string_view key, int32_t& value)
 {
-    return Find(key, value);
+    return Find(key, value, "int32");
 }
 
 bool GameUtils::TryGetValueInGameJson(std::string_view key, float& value)
 {
-    return Find(key, value);
+    return Find(key, value, "float");
 }
 
 bool GameUtils::TryGetValueInGameJson(std::string_view key, std::string& value)
 {
-    return Find(key, value);
+    return Find(key, value, "text");
 }
 
 bool GameUtils::HasSwitch(std::string_view key)

@@ -8,7 +8,7 @@
 // "CHANNEL_name" for this build's store channel wins over "name".
 class GameSwitches {
 public:
-    // A text that is no JSON changes nothing; one that is no object leaves no switches.
+    // An empty text, or one that is no object, leaves no switches. Any other that is no JSON changes nothing.
     static void Set(const std::string& gameJson);
 };
 

@@ -66,6 +66,10 @@ TEST_F(Switches, StayWhenTheNextTextIsBroken)
     EXPECT_EQ(TakeFailures().size(), 1);
     GameSwitches::Set(R"({"a": 1, "b": )" + std::string(100000, '[') + std::string(100000, ']') + "}");
     EXPECT_EQ(Read<int32_t>("a"), "1") << "no depth ends the client";
-    GameSwitches::Set("[1]");
-    EXPECT_EQ(Read<int32_t>("a"), "none");
+    for (const char* none : {"", "[1]"}) {
+        GameSwitches::Set(R"({"a": 1})");
+        EXPECT_EQ(Read<int32_t>("a"), "1");
+        GameSwitches::Set(none);
+        EXPECT_EQ(Read<int32_t>("a"), "none");
+    }
 }

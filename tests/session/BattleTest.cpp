@@ -1,4 +1,5 @@
 #include "client/battle/situation/PanelSelectArea.h"
+#include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
 #include "client/profile/results/PanelBattlefieldResultMain.h"
 #include "client/session/battlefield/CurrentBattle.h"
@@ -171,6 +172,21 @@ TEST_F(BattleTest, OnlyTheNewConnectionLeadsBackIntoTheBattle)
     EXPECT_FALSE(Game::Instance()->IsEnterWorld);
     Wait([] { return Game::Instance()->IsEnterWorld; });
     EXPECT_TRUE(SocketWorker::Instance()->BattleConnected());
+}
+
+TEST_F(BattleTest, SwitchesCanBeTakenBackWhileABattleReconnects)
+{
+    EnterBattle();
+    EXPECT_TRUE(GameUtils::HasSwitch("videoServer"));
+    standin::ServerThread thread;
+    standin::HttpServer gateway(thread, [port = SocketWorker::_ServerPort](const auto&) {
+        return standin::HttpReply{.body = fmt::format("login|127.0.0.1|{}||#|", port)};
+    });
+    UseGateways("http://127.0.0.1:" + std::to_string(gateway.Port()));
+    Expect("there is no connection"); // the battle's screen goes on asking
+    UIManager::Instance()->OnReConnectInBattle();
+    WaitForWorld();
+    EXPECT_FALSE(GameUtils::HasSwitch("videoServer"));
 }
 
 TEST_F(BattleTest, WhoeverWasAwayForLongReconnectsOnce)

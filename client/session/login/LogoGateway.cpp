@@ -3,6 +3,7 @@
 #include "client/core/ChannelManager.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
@@ -47,11 +48,12 @@ Routine LogoGateway::ConnectGateway(std::string gateway)
     }
 }
 
+// An address that ends in '#' takes all switches back when a battle is reconnected.
 static void TakeForum(const std::string& field)
 {
     const size_t end = field.find('#');
     GatewayReply::ForumUrl = field.substr(0, end);
-    if (end != field.npos && end + 1 < field.size()) GameSwitches::Set(field.substr(end + 1));
+    if (end != field.npos && (Session::Battle || end + 1 < field.size())) GameSwitches::Set(field.substr(end + 1));
 }
 
 void LogoGateway::Follow(const std::string& reply)
