@@ -8,6 +8,7 @@
 TEST_F(LoadingTest, BringsEverythingOnceAndThenOnlyWhatChanged)
 {
     ASSERT_TRUE(Load()) << messages[0];
+    EXPECT_EQ(Preferences::GetInt("IsLoadAllBundles"), 1);
     EXPECT_EQ(Config<TBattlefield>().Get(1)->name(), "##RIVER");
     EXPECT_EQ(Localization::Get("HELLO"), "Hello\nthere");
     EXPECT_EQ(Localization::Get("DATA"), "data, with a comma");
@@ -39,6 +40,7 @@ TEST_F(LoadingTest, DownloadsOnlyWhatTheClientDidNotBringAlong)
     Publish();
     EXPECT_FALSE(Load());
     EXPECT_THAT(messages, ElementsAre("ResourceLoader_New_Update"));
+    EXPECT_THAT(asked, Not(Contains(HasSubstr("PackageSize"))));
     EXPECT_EQ(ResourceLoader::GetSharedBattleAsset<TextAsset>("tiles.bytes")->bytes, "tiles");
 
     asked.clear();

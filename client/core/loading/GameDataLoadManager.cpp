@@ -12,6 +12,7 @@
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "engine/device/Preferences.h"
+#include "engine/files/Files.h"
 #include "engine/text/SmallLetters.h"
 #include "toolkit/design/Format.h"
 
@@ -152,7 +153,10 @@ Routine GameDataLoadManager::LoadLists()
 {
     std::vector<std::shared_ptr<Download>> sizes;
     for (const std::string_view folder : FolderNames)
-        sizes.push_back(Download::Get(fmt::format("{}/{}/PackageSize.txt", _source.assetUrl, folder)));
+        if (isLoadFromStreamAssets)
+            ReadSizes(Files::Read(fmt::format("{}/{}/PackageSize.txt", _source.streamFolder, folder)).value_or(""));
+        else
+            sizes.push_back(Download::Get(fmt::format("{}/{}/PackageSize.txt", _source.assetUrl, folder)));
 
     // It tells the current versions: an older one is of no use.
     const uint32_t version = static_cast<uint32_t>(_source.assetBundleVersion);

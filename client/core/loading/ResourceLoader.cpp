@@ -289,6 +289,7 @@ Routine ResourceLoader::LoadAllBundles()
                                   [this](const auto& bundle, const AssetBundleData& data) { AddBundle(bundle, data); });
     co_await Until([] { return GameDataLoadManager::IsReady(); });
     Reach(LoadingStep::EndDownloadBundles);
+    Preferences::SetInt("IsLoadAllBundles", 1);
     Shell::Current().InitPackages();
 }
 
