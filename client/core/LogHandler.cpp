@@ -16,6 +16,8 @@
 #include <mutex>
 #include <thread>
 
+#include <sys/utsname.h>
+
 static constexpr size_t MostBytes = 2 << 20;
 static constexpr const char* TypeNames[] = {"hlp", "pay", "dev", "dwn"};
 
@@ -47,13 +49,15 @@ static std::string DescribeDevice()
 {
     constexpr const char* ByteOrderMark = "\xEF\xBB\xBF";
     const gpu::Card card = gpu::GetCard();
+    utsname system{};
+    uname(&system);
     const std::pair<const char*, std::string> lines[] = {
         {"Game Version", CommonConfig::Instance().Version()},
-        {"Device Name", SystemInfoConfig::GetDeviceName()},
+        {"Device Name", system.nodename},
         {"Platform", SystemInfoConfig::GetPlatform()},
-        {"OS ", SystemInfoConfig::GetOperatingSystem()},
+        {"OS ", fmt::format("{} {}", system.sysname, system.release)},
         {"Device Model", Device::Model()},
-        {"Device Type", SystemInfoConfig::GetDeviceType()},
+        {"Device Type", SystemInfoConfig::GetPlatform() == "PC_CLIENT" ? "Desktop" : "Handheld"},
         {"CPU Count", std::to_string(std::thread::hardware_concurrency())},
         {"CPU MHZ", std::to_string(Device::Megahertz())},
         {"CPU Name", Device::Processor()},

@@ -39,6 +39,7 @@ TEST_F(ClientTest, ErrorsReachTheMakers)
     ASSERT_EQ(upload.wait_for(std::chrono::seconds(10)), std::future_status::ready);
     const std::string uploaded = upload.get();
     EXPECT_NE(uploaded.find("Game Version: 1.2.3"), std::string::npos);
+    EXPECT_NE(uploaded.find("OS : Linux"), std::string::npos);
     EXPECT_EQ(uploaded.find("CPU Name: \n"), std::string::npos);
     EXPECT_NE(uploaded.find("08:00:00\nthe bridge is gone\n"), std::string::npos);
     EXPECT_EQ(uploaded.find("all is well"), std::string::npos);

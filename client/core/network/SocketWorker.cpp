@@ -161,6 +161,7 @@ void SocketWorker::SendOnce(const std::string& address, int32_t pid, std::string
 
 Routine SocketWorker::SendOnceProtocolInternal(std::string address, int32_t pid, std::string frame)
 {
+    Log::Warning("kick {0}", address);
     const auto socket = NetSocket::Open(_inbox, NetChannelType::Lobby2Battle, address, _ServerIP);
     const double end = Clock::RealNow() + SecondsToConnect;
     const auto settled = [socket, end] { return !socket->IsConnecting() || Clock::RealNow() >= end; };
