@@ -13,9 +13,9 @@ using namespace engine;
 
 namespace {
 
-// Lines of names divided by ',', without comments. A line that lacks some is left out.
+// Lines of names divided by ',', without comments. A line that lacks some is left out; the last ones may be missing.
 template <class Row, size_t Count>
-std::vector<Row> Read(const char* file, const std::array<std::string Row::*, Count>& fields)
+std::vector<Row> Read(const char* file, const std::array<std::string Row::*, Count>& fields, size_t fewest = Count)
 {
     std::vector<Row> rows;
     const auto text = BuiltIn::Get<TextAsset>(file);
@@ -23,12 +23,12 @@ std::vector<Row> Read(const char* file, const std::array<std::string Row::*, Cou
         const std::string line = Trim(each);
         if (line.empty() || line.starts_with('#')) continue;
         const std::vector<std::string> values = config::Split(line, ',');
-        if (values.size() != Count) {
+        if (values.size() < fewest || values.size() > Count) {
             Log::Error("{}: {} values in \"{}\"", file, values.size(), line);
             continue;
         }
         Row& row = rows.emplace_back();
-        for (size_t i = 0; i < Count; i++)
+        for (size_t i = 0; i < values.size(); i++)
             row.*fields[i] = Trim(values[i]);
     }
     return rows;
@@ -36,10 +36,12 @@ std::vector<Row> Read(const char* file, const std::array<std::string Row::*, Cou
 
 const std::vector<AppChannel>& Stores()
 {
-    static const auto stores = Read<AppChannel>(
-        "channelConfig", std::array{&AppChannel::storeChannel, &AppChannel::payChannel, &AppChannel::bundleIdentifier,
+    static const auto stores =
+        Read<AppChannel>("channelConfig",
+                         std::array{&AppChannel::storeChannel, &AppChannel::payChannel, &AppChannel::bundleIdentifier,
                                     &AppChannel::suffix, &AppChannel::accountClassName, &AppChannel::accountType,
-                                    &AppChannel::preHandlerClassName});
+                                    &AppChannel::preHandlerClassName},
+                         6);
     return stores;
 }
 
