@@ -77,8 +77,7 @@ void SkeinManager::InitLocalization()
 {
     const std::string language(NameOf(Localization::CurLanguage()));
     ui::Package::SetBranch(language);
-    auto strings = FindText("language_" + language);
-    if (!strings) strings = FindText("language_en");
+    const auto strings = FindText("language_" + language);
     ui::Package::SetStrings(strings ? strings->bytes : "");
 }
 
