@@ -38,6 +38,7 @@ void AudioManager::OnCreate()
     }
     _clipNameMap["menu_warning"].maxOverlay = 1;
     ApplyVolumes();
+    _musicAudio->volume = _musicVolume;
 }
 
 void AudioManager::Init()
@@ -48,7 +49,6 @@ void AudioManager::Init()
 
 void AudioManager::ApplyVolumes()
 {
-    _musicAudio->volume = _musicVolume * MUSIC_SCALE;
     _musicAudio->mute = !_musicOpen || _isMusicMuted;
     _effectAudio->volume = _effectVolume;
     _effectAudio->mute = !_effectOpen;
@@ -58,7 +58,7 @@ void AudioManager::ApplyVolumes()
 void AudioManager::SetMusicVolume(float volume)
 {
     Preferences::SetFloat("_musicVolume", _musicVolume = volume);
-    ApplyVolumes();
+    _musicAudio->volume = volume * MUSIC_SCALE;
 }
 
 void AudioManager::SetEffectVolume(float volume)

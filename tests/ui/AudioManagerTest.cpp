@@ -36,6 +36,16 @@ TEST_F(ClientTest, ANewBattleIsHeard)
     EXPECT_FLOAT_EQ(AudioListener::GetVolume(), 0.8f);
 }
 
+TEST_F(ClientTest, MusicIsSofterOnceItsVolumeIsChosen)
+{
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    const Ref<AudioSource> music = audio->Owner().Find("_musicAudio")->Get<AudioSource>();
+    audio->SetEffectOpen(true);
+    EXPECT_FLOAT_EQ(music->volume, 0.5f);
+    audio->SetMusicVolume(1);
+    EXPECT_FLOAT_EQ(music->volume, 0.7f);
+}
+
 struct SceneRoot : Component {};
 
 TEST_F(ClientTest, TheLobbyHasItsMusicAgainAfterABattleWithoutAny)
