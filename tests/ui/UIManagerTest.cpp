@@ -232,6 +232,16 @@ TEST_F(UIManagerTest, ABattleThatCantBeReachedCanBeReported)
     EXPECT_EQ(actions.reloads, 1);
 }
 
+TEST_F(UIManagerTest, OnlySilenceCountsAsATryToReachABattle)
+{
+    EnterBattle();
+    Session::Battle = nullptr;
+    Session::RoleData = Share(LobbyLoginRep::Data{.isRestart = 1, .timeoutRetrys = 1});
+    const Waiting entry(UIWaitingEndType::EnterBattle);
+    manager->ShowConnectionError("ConnectError_NoConnection");
+    EXPECT_EQ(actions.told, Localization::Get("ConnectError_NoConnection"));
+}
+
 // The action closes all windows, this one too: that is no second answer.
 TEST_F(UIManagerTest, AConfirmationIsAnsweredOnce)
 {

@@ -33,9 +33,7 @@ void UIManager::ShowConnectionError(const std::string& key)
 {
     if (_toldConnectionError) return;
     // Nothing else is waited for, and nothing may cover what the player has to read.
-    const auto ended = Waiting::EndAll();
-    if (std::ranges::count(ended, UIWaitingEndType::EnterBattle, &Waiting::TooLong::type) > 0)
-        return EndBattleEntry(key);
+    Waiting::EndAll();
     if (Session::Battle) {
         const std::string second = OffersReLogin() ? Text("SETTING_RELOGIN") : "";
         const auto answer = [](int32_t index) {

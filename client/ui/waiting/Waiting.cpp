@@ -81,7 +81,7 @@ std::vector<Waiting::TooLong> Waiting::EndOverdue(bool isBehindScreen)
     });
 }
 
-std::vector<Waiting::TooLong> Waiting::EndAll()
+void Waiting::EndAll()
 {
-    return End([](const Hold& each) { return each.end.type != UIWaitingEndType::Never; });
+    End([](const Hold& each) { return each.end.type != UIWaitingEndType::Never; });
 }

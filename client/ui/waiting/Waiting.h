@@ -37,7 +37,7 @@ public:
     // Ends those that have lasted half a minute, or all that somebody is to be told about. Behind the loading screen
     // only what it waits for itself has an end. Comes once a frame.
     static std::vector<TooLong> EndOverdue(bool isBehindScreen);
-    static std::vector<TooLong> EndAll();
+    static void EndAll();
 
 private:
     struct Hold;
