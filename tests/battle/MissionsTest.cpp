@@ -353,8 +353,10 @@ TEST_F(InBattle, AGoalLeadsToItsPlace)
     Object::Make("guide")->Add<BattleGuide>();
     server.Answer<GetCircleMapObjectsReq>(
         GetCircleMapObjectsRep::Data{.toList = {Share(SimpleMapObject{.pos = goal})}});
+    TerrainCamera::Instance()->SetViewParam({.target = {1000, 1000}, .distance = 1300});
     GuideManager::Instance()->InitMissionGuide(1);
     Pass(2);
+    EXPECT_EQ(TerrainCamera::Instance()->LayerIndex(), 1) << "from far away his city is only a sign";
     const Vector3 seen = TerrainCamera::Instance()->TargetLogicPos();
     EXPECT_LT(glm::distance(Vector2(seen.x, seen.z), Vector2(goal.x, goal.y)), 1);
     EXPECT_FALSE(Selector::Instance()->ActiveSelection()) << "the capital's panel would lie over it";

@@ -15,6 +15,7 @@
 #include "engine/device/Preferences.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
+#include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
 #include "toolkit/stage/Stage.h"
 #include "toolkit/widgets/Builder.h"
@@ -64,6 +65,7 @@ protected:
     Ref<ui::Container> MainPanel() override { return screen; }
     std::optional<MapObjId> FindNearCapital(int32_t) override { return capital; }
     bool IsSelected(const MapObjId& id) override { return id == capital; }
+    bool SeesCapital() override { return isInView; }
 
     void Steps(std::vector<GuideMain> rows) { Content::SetRows<TGuideMain>(std::move(rows)); }
     template <class T>
@@ -188,6 +190,27 @@ TEST_F(GuideTest, AnObjectIsWaitedFor)
     }
     Click(tap, "OnHandClick");
     EXPECT_FALSE(tap);
+
+    // Somebody else's is looked for around the capital.
+    Content::SetRows<TGuideEffectTap>({{.id = 2, .forced = 1, .type = 2, ._objectType = "1003"}});
+    for (const bool sees : {false, true}) {
+        isInView = sees;
+        start();
+        EXPECT_EQ(bool(Shown<PanelGuideTap>()), sees);
+    }
+}
+
+TEST_F(GuideTest, AFrameIsAsLargeAsAllItemsOfAList)
+{
+    ui::Package::Add(R"(<package name="rows"><component name="Row" size="100 50"/></package>)");
+    screen = ui::Builder::Build(R"(<component size="1920 1080"><list id="items" item="ui://rows/Row"/></component>)");
+    ui::Stage::GetRoot()->AddChild(screen);
+    for (int i = 0; i < 3; i++)
+        screen->GetChildById("items").As<ui::List>()->AddItem();
+    Content::SetRows<TGuideEffectPointDialogue>({{.id = 1, .pointType = 1, ._value = "/items"}});
+    const auto dialogue = Open<PanelStoryDialogueAndPointMain>(1, screen, [] {});
+    EXPECT_EQ(dialogue->Point->GetSize(), Vector2(300, 150));
+    screen->Owner().DestroyNow();
 }
 
 TEST_F(GuideTest, TheSecondTapFindsWhatTheFirstHasOpened)
@@ -326,6 +349,20 @@ TEST_F(GuideTest, AButtonOnWhatTheHandPointsAtIsMeantItself)
     TapThrough(info);
     EXPECT_EQ(taps, "info ");
     EXPECT_FALSE(Shown<PanelGuide>());
+    screen->Owner().DestroyNow();
+}
+
+TEST_F(GuideTest, TheHandWaitsForThePartOfAWindowThatItMeans)
+{
+    ShowTechniques({.id = 1, .type = 10});
+    guide->InitMissionGuide(1);
+    Settle();
+    EXPECT_FALSE(Shown<PanelGuide>());
+    SkeinManager::FindNodeById(screen, "/open")
+        .As<ui::Container>()
+        ->AddChild(ui::Builder::Build(R"(<button id="late" size="80 80"/>)"));
+    Settle();
+    EXPECT_TRUE(Shown<PanelGuide>());
     screen->Owner().DestroyNow();
 }
 

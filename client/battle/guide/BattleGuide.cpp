@@ -65,8 +65,7 @@ std::optional<MapObjId> BattleGuide::FindNearCapital(int32_t weaponType)
     if (const Ref<Actor> capital = FindCapital()) BuildingGroup::GetAllBuildingsInGroup(*capital, true, buildings);
     for (const Ref<Actor>& building : buildings)
         if (building->WeaponType() == weaponType) return building->Id();
-    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(weaponType);
-    return weapon && Actor::IsCenterBuildingTp(weapon->armyType) ? FindOwn(weaponType) : std::nullopt;
+    return IsCity(weaponType) ? FindOwn(weaponType) : std::nullopt;
 }
 
 std::optional<MapObjId> BattleGuide::FindOther(int32_t weaponType)
@@ -81,6 +80,17 @@ std::optional<MapObjId> BattleGuide::FindOther(int32_t weaponType)
         return false;
     });
     return found;
+}
+
+bool BattleGuide::SeesCapital()
+{
+    return bool(FindCapital());
+}
+
+bool BattleGuide::IsCity(int32_t weaponType)
+{
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(weaponType);
+    return weapon && Actor::IsCenterBuildingTp(weapon->armyType);
 }
 
 // From the lower left, in pixels.
@@ -99,7 +109,11 @@ std::optional<Vector2> BattleGuide::PlaceOf(const MapObjId& id)
 
 void BattleGuide::LookAt(const MapObjId& id)
 {
-    if (const Ref<Actor> actor = Find(id)) TerrainCamera::Instance()->LookAtLogicPosImmediate(actor->TransformPos());
+    const Ref<Actor> actor = Find(id);
+    if (!actor) return;
+    const Vector3 place = actor->TransformPos();
+    TerrainCamera::Instance()->SetViewParam({.target = {place.x, place.z}, .distance = Near});
+    TerrainCamera::Instance()->RequestCameraViewSet();
 }
 
 static PickInfo PickCapital(const CityAttr& capital)

@@ -10,6 +10,8 @@ public:
     std::optional<MapObjId> FindOwn(int32_t weaponType) override;
     std::optional<MapObjId> FindNearCapital(int32_t weaponType) override;
     std::optional<MapObjId> FindOther(int32_t weaponType) override;
+    bool SeesCapital() override;
+    bool IsCity(int32_t weaponType) override;
     std::optional<Vector2> PlaceOf(const MapObjId& id) override;
     void LookAt(const MapObjId& id) override;
     void Select(const MapObjId& id) override;

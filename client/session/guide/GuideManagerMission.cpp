@@ -100,6 +100,12 @@ Shared<CityAttr> GetCapital()
     return manager ? manager->GetCapitalCityAttr() : Shared<CityAttr>();
 }
 
+void LookAt(const Vector2D& place)
+{
+    BattleScene::Current().SetViewParam({.target = place, .distance = GuideScene::Near});
+    BattleScene::Current().RequestCameraViewSet();
+}
+
 }
 
 void GuideManager::InitMissionGuide(int32_t missionGuideId)
@@ -113,7 +119,7 @@ void GuideManager::InitMissionGuide(int32_t missionGuideId)
     _selected.reset();
     const Shared<CityAttr> capital = GetCapital();
     if (!capital) return;
-    BattleScene::Current().LookAtLogicPos(capital->pos);
+    LookAt(capital->pos);
     // The hand's steps begin there. Over a goal elsewhere its panel would only be in the way.
     if (!_missionData.empty()) GuideScene::Current().Select(capital->id);
     if (std::ranges::count(Searches, mission->type) > 0)
@@ -129,7 +135,7 @@ void GuideManager::OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& 
     const auto distance = [&](const auto& object) {
         return glm::distance(Vector2(object->pos.x, object->pos.y), Vector2(capital->pos.x, capital->pos.y));
     };
-    BattleScene::Current().LookAtLogicPos((*std::ranges::min_element(reply.toList, {}, distance))->pos);
+    LookAt((*std::ranges::min_element(reply.toList, {}, distance))->pos);
 }
 
 void GuideManager::Update()
@@ -187,11 +193,12 @@ Ref<ui::Container> GuideManager::FindPanel(const std::string& design)
 Ref<ui::Node> GuideManager::FindTarget(const Ref<ui::Container>& panel, const GuideData& step)
 {
     Ref<ui::Node> target = SkeinManager::FindNodeById(panel, step.Url);
-    if (target.As<ui::List>()) target = GuidePointer::FindItem(target, step.CustomData);
+    const bool isInList = bool(target.As<ui::List>());
+    if (isInList) target = GuidePointer::FindItem(target, step.CustomData);
     const Ref<ui::Container> within = target.As<ui::Container>();
     if (!within || step.ChildUrl.empty()) return target;
     const Ref<ui::Node> child = SkeinManager::FindNodeById(within, step.ChildUrl);
-    return child ? child : target;
+    return child || !isInList ? child : target;
 }
 
 // What is not there yet is looked for again with the next frame.

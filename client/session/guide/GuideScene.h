@@ -14,6 +14,7 @@ class Container;
 // What the tutorial finds and does on the battlefield. client/battle fills it in; without one nothing is found.
 class GuideScene {
 public:
+    static constexpr float Near = 300; // the middle of the camera's second layer
     virtual ~GuideScene() = default;
 
     // The battle's screen.
@@ -23,6 +24,8 @@ public:
     virtual std::optional<MapObjId> FindOwn(int32_t) { return {}; }
     virtual std::optional<MapObjId> FindNearCapital(int32_t) { return {}; }
     virtual std::optional<MapObjId> FindOther(int32_t) { return {}; }
+    virtual bool SeesCapital() { return true; }
+    virtual bool IsCity(int32_t) { return false; }
 
     // Where it stands on the stage; none when it has gone.
     virtual std::optional<Vector2> PlaceOf(const MapObjId&) { return {}; }

@@ -12,6 +12,7 @@
 PANEL(PanelGuideTap, nodes(Point, TipsText), clicks(OnTrrigerAreaClick, OnHandClick), controllers(tips_show));
 
 enum TapType { TapNode, TapOwn, TapOther };
+static constexpr int32_t SelectBuilding = 5; // GuideMain.conditionId
 
 void PanelGuideTap::SetData(const GuideMain& step, Ref<ui::Container> host, std::function<void()> done)
 {
@@ -31,8 +32,7 @@ void PanelGuideTap::UpdateView()
     const std::string tip = _guideEffectTapConfig->value();
     Panel->GetController("tips_show")->SetSelectedIndex(!tip.empty());
     TipsText->SetText(ui::Marked{tip});
-    // A node is there or it is not. Objects may still come into view.
-    if (!FindTarget() && _guideEffectTapConfig->type == TapNode) return FinishedGuideTap();
+    if (!FindTarget() && !CanAppear()) return FinishedGuideTap();
     _findTargetTime = Clock::Now() + 1;
 }
 
@@ -42,6 +42,15 @@ bool PanelGuideTap::FindTarget()
     _targetActor = FindObject();
     if (_targetActor) GuideScene::Current().LookAt(*_targetActor);
     return _targetActor.has_value();
+}
+
+// A node is there or it is not. Objects may still come into view; what is looked for around the capital needs that one.
+bool PanelGuideTap::CanAppear() const
+{
+    GuideScene& scene = GuideScene::Current();
+    const int32_t type = _guideEffectTapConfig->type, weapon = std::atoi(_guideEffectTapConfig->objectType().c_str());
+    if (type == TapOwn && (_guideMainConfig->conditionId != SelectBuilding || scene.IsCity(weapon))) return true;
+    return type != TapNode && scene.SeesCapital();
 }
 
 // "path" or "path|item of that list".
@@ -55,7 +64,6 @@ Ref<ui::Node> PanelGuideTap::FindNode() const
 
 std::optional<MapObjId> PanelGuideTap::FindObject() const
 {
-    constexpr int32_t SelectBuilding = 5;
     GuideScene& scene = GuideScene::Current();
     const int32_t weapon = std::atoi(_guideEffectTapConfig->objectType().c_str());
     if (_guideEffectTapConfig->type == TapOther) return scene.FindOther(weapon);
@@ -71,7 +79,7 @@ void PanelGuideTap::Update()
     if (_targetUI) return PointAt(MiddleOf(*_targetUI));
     if (!Clock::HasCome(_findTargetTime)) return;
     _findTargetTime = Clock::Now() + 1;
-    if (!FindTarget() && ++_findTargetCount > MostSearches) FinishedGuideTap();
+    if (!FindTarget() && (!CanAppear() || ++_findTargetCount > MostSearches)) FinishedGuideTap();
 }
 
 void PanelGuideTap::OnTrrigerAreaClick(ui::Event& event)

@@ -27,6 +27,7 @@ protected:
 
 private:
     bool FindTarget();
+    bool CanAppear() const;
     Ref<ui::Node> FindNode() const;
     std::optional<MapObjId> FindObject() const;
     void FinishedGuideTap();

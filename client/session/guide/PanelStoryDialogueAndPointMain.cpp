@@ -34,10 +34,10 @@ void PanelStoryDialogueAndPointMain::Highlight(const GuideEffectPointDialogue& r
     Point->SetVisible(node && (row.pointType == Whole || (list && list->CountChildren() > 0)));
     if (!Point->IsVisible()) return;
     Rect around = node->OnStage();
-    if (row.pointType != Whole) {
-        const int items = row.pointType == Items ? list->CountChildren() : 1;
-        const Rect first = list->GetChild(0)->OnStage(), last = list->GetChild(items - 1)->OnStage();
-        around = {first.x, first.y, last.Right() - first.x, last.Bottom() - first.y};
+    if (row.pointType == FirstItem) around = list->GetChild(0)->OnStage();
+    if (row.pointType == Items) {
+        const Vector2 size = list->GetChild(0)->GetSize() * static_cast<float>(list->CountChildren());
+        around = {around.x, around.y, size.x, size.y};
     }
     Point->SetSize({around.width, around.height});
     Point->SetPlace(Panel->FromStage({around.x, around.y}));
