@@ -135,6 +135,7 @@ TEST_F(SignInTest, TheFirstSevenDaysOpenOnceByThemselves)
         return IsOpen<PanelSevendaysLoginMain>();
     };
     EXPECT_FALSE(rise(1, 2));
+    EXPECT_FALSE(rise(2, 4));
     EXPECT_TRUE(rise(2, 3));
     UIManager::Instance()->RemovePopupPanel<PanelSevendaysLoginMain>();
     EXPECT_FALSE(rise(2, 3)) << "on the next battlefield";

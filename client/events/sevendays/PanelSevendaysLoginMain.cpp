@@ -30,7 +30,7 @@ void PanelSevendaysLoginMain::AutoShowPanel(const PlayerManager::LevelUp& change
 {
     constexpr int32_t Level = 3;
     const std::string shown = fmt::format("p_showSevendaysLogin_{}", Session::RoleId());
-    if (change.oldLevel >= Level || change.level < Level || Preferences::GetInt(shown) == 1) return;
+    if (change.level != Level || Preferences::GetInt(shown) == 1) return;
     if (!GameUtils::IsShowSevendaysEntry() || !GameUtils::IsHaveCanGetSevendays()) return;
     UIManager::Instance()->WhenFree("seven days", [shown] {
         if (!Session::Battle) return;
