@@ -2,6 +2,7 @@
 #include "client/battle/production/PanelProduceSupplyMain.h"
 #include "client/battle/production/PanelProductMain.h"
 #include "client/battle/queues/PanelQueueBaseItem.h"
+#include "client/technology/TroopSkinManager.h"
 #include "client/ui/waiting/Waiting.h"
 #include "config/GoodType.h"
 #include "config/tables/building.h"
@@ -48,6 +49,9 @@ protected:
 TEST_F(ProductionTest, WeaponsAreOrderedUnlockedAndCancelled)
 {
     Content::SetRows<TWeaponLockCost>({{.goodsId = Fighter, .costMoney = 300}});
+    TroopSkinManager::Instance();
+    server.Send(LobbyTechInfoTreeRep::Data{
+        .techList = {Share(LobbyRoleTechBean{.weaponId = Infantry, .skinId = 11, .showSkinId = 0})}});
     server.Answer<ManufactureInfoReq>(Factory({Infantry}));
     const auto window = Open<PanelProductMain>();
     const Lines rows = Texts(window->GItemList);
@@ -67,6 +71,8 @@ TEST_F(ProductionTest, WeaponsAreOrderedUnlockedAndCancelled)
     ClickItem(window->GItemList, 0);
     EXPECT_EQ(server.Count<ManufactureReq>(), 1) << "the queue is full";
     EXPECT_EQ(Text(window->CountValueLabel), "2/2");
+    const auto mark = window->QueueList->GetChild(0).As<ui::Container>()->GetController("SkinMirage_Show");
+    EXPECT_EQ(mark->GetSelectedIndex(), 1) << "it fights like another skin";
 
     Click(window->QueueList->GetChild(0)->Owner().Get<PanelQueueBaseItem>(), "OnCacheBtnClick");
     EXPECT_EQ(server.Last<CancelQueueReq>()->index, 1);

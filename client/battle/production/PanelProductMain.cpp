@@ -192,7 +192,8 @@ void PanelProductMain::UpdateQueue()
              .name = row ? row->name() : "",
              .iconName = TroopSkinManager::GetTroopSkinArtPrefixTextureName(weapon, skins->GetTroopCurrSkinID(weapon)),
              .costTime = whole,
-             .quickType = QuickType::Armament});
+             .quickType = QuickType::Armament,
+             .hasOtherSkin = skins->IsDiffEffectAndShow(weapon)});
     }
     SetData(std::move(state));
 }
