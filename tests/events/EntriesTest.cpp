@@ -8,7 +8,9 @@
 #include "client/events/missions/LobbyMissionManager.h"
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftMain.h"
+#include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/LobbySession.h"
+#include "client/session/player/AfterLogin.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelTaskComplete.h"
@@ -205,10 +207,15 @@ TEST_F(EntriesTest, AnOfferOpensByItselfInTheFirstFreeFrame)
 
 TEST_F(EntriesTest, ABattleIsAskedForItsOffers)
 {
-    ConditionGiftManager::Instance();
+    // The login leads straight back into it.
+    Preferences::SetText("CurAccount", "D@1");
+    GameDataManager::SetBattleInstanceId(1);
+    GameDataManager::SetIsInBattle(true);
+    AfterLogin::Run();
     server.Send(EnterBattleFromLobbyRep::Data{}, NetChannelType::Battle);
     Settle();
     EXPECT_EQ(server.Count<LogicConditionGiftReq>(), 1);
+    EXPECT_EQ(server.Count<LobbyConditionGiftReq>(), 0);
 }
 
 // --- The survey and the missions

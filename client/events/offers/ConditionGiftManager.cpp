@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/RoleManager.h"
 #include "client/core/time/ServerClock.h"
+#include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/RemindType.h"
@@ -17,7 +18,11 @@
 
 #include <algorithm>
 
-static const AfterLogin offers([] { ConditionGiftManager::Instance()->OnConditionGiftReq(true); });
+// Whoever goes straight back into his battle asks there. The manager hears of it.
+static const AfterLogin offers([] {
+    const auto manager = ConditionGiftManager::Instance();
+    if (!GameDataManager::IsInBattle()) manager->OnConditionGiftReq(true);
+});
 
 static constexpr int32_t CostOfStore = 3; // ConditionGiftpackage.costType
 
