@@ -3,10 +3,15 @@
 #include "client/core/CommonConfig.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/session/cheats/Cheater.h"
+#include "client/session/login/PanelDebugLogin.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/role.h"
 #include "tests/fixtures/ClientTest.h"
+
+#include <gmock/gmock.h>
 
 // A store's account may have logged in before the client has its data, or while the client loads it.
 TEST_F(ClientTest, AnAccountLogsInOnceWhoeverIsFirst)
@@ -37,8 +42,16 @@ TEST_F(ClientTest, OnlyThePlayerAnswersWhetherAnAccountIsToBeKept)
     server.Answer<LobbyGetRoleIdReq>(LobbyGetRoleIdRep::Data{._roleId = "NyMzIw==", .type = 1, .days = 15}); // 7#3#
     AccountManager::Instance()->RequestAuthReq({}, {}, "D@1");
     Settle();
+    EXPECT_THAT(server.Last<LobbyGetRoleIdReq>()->_sessionID, testing::StartsWith("63902851")); // 1 January 2026
     ASSERT_TRUE(IsOpen<PanelConsumeDialog>());
     UIManager::Instance()->RemoveAllPopPanel();
     EXPECT_FALSE(Device::IsQuitting());
     EXPECT_EQ(server.Count<LobbyLoginReq>(), 0);
+}
+
+TEST_F(ClientTest, DevelopersLogInWithWhateverTheyHaveTyped)
+{
+    Preferences::SetInt(Cheater::KEY_ShowDebugLogin, 1);
+    Click(Open<PanelDebugLogin>(), "OnConfirmClick");
+    EXPECT_EQ(server.Count<AuthReq>(), 1);
 }

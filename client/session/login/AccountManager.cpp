@@ -192,7 +192,7 @@ static int32_t TypeOf(const std::string& account)
 void AccountManager::RequestAuthReq(const std::string& userName, const std::string& psw, const std::string& userId,
                                     const std::string& token)
 {
-    if (userId.empty() && userName.empty()) return Log::Warning("xid is null");
+    if (userId.empty() && !Cheater::GetValue(Cheater::KEY_ShowDebugLogin)) return Log::Warning("xid is null");
     _isLogining = true;
     CloseLoginPanel();
     const int32_t type = TypeOf(userId);
@@ -221,7 +221,10 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
     Session::EnterBattleData->_userName = reply->_username;
     Session::EnterBattleData->userId = reply->userId;
     Monitor::Register();
-    LobbySession::MonitorSessionId = std::to_string(Clock::DeviceTime());
+    // Ticks of 100 ns on the device's clock.
+    constexpr int64_t SinceYearOne = 62'135'596'800'000;
+    LobbySession::MonitorSessionId =
+        std::to_string((SinceYearOne + Clock::DeviceTime() + Clock::DeviceZone() * 60'000) * 10'000);
 
     SocketWorker::Instance()->ConnectLobby(std::to_string(reply->userId));
     LoginStep::Ask<LobbyGetRoleIdReq, LobbyGetRoleIdRep>({.userId = reply->userId,
