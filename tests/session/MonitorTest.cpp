@@ -1,4 +1,6 @@
 #include "client/session/reports/Monitor.h"
+#include "client/core/time/ServerClock.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/scenes/Game.h"
 #include "engine/device/Device.h"
 #include "tests/session/SessionTest.h"
@@ -118,6 +120,12 @@ TEST_F(MonitorTest, ReportsHaveTheFormThatTheirReadersCountOn)
     EXPECT_EQ(received.last["map_pos_y"], ReportValue(-3));
     Monitor::DataChanged("title", "param", 0);
     EXPECT_EQ(received.last["battleId"], ReportValue(int64_t{12})) << "here it is the battlefield";
+    // It began nine hours ago: that was yesterday here, but not at the servers.
+    Session::ServerTimeOffsetHours = 8;
+    Session::Battle = UIManager::Instance();
+    CurrentBattle::SetFirstPlayerCreateCityTime(ServerClock::Now() - 9 * 3'600'000);
+    EXPECT_EQ(CurrentBattle::getBattleDay(), 2);
+    Session::Battle = nullptr;
     Monitor::GetBattleResultRewards(106, BattleResult::Win, 60);
     EXPECT_EQ(received.Take(), (Lines{"e_createGang", "e_commandClicked", "e_dataChanged",
                                       "social GetBattleResultRewards", "social FreshmanBattleClosed"}));

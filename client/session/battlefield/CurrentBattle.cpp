@@ -38,6 +38,5 @@ int32_t CurrentBattle::getBattleDay()
 {
     const int64_t begin = FirstPlayerCreateCityTime();
     if (begin < 1) return 0;
-    const auto dayOf = [](int64_t time) { return UtilityTools::UtcToServerTime(time) / UtilityTools::MILLIS_IN_DAY; };
-    return static_cast<int32_t>(dayOf(ServerClock::Now()) - dayOf(begin)) + 1;
+    return static_cast<int32_t>(UtilityTools::toDay(ServerClock::Now()) - UtilityTools::toDay(begin)) + 1;
 }

@@ -19,7 +19,7 @@ public:
     // When the first of its players had a city, as ServerClock::Now; below 1 before, and outside of battles.
     static int64_t FirstPlayerCreateCityTime();
     static void SetFirstPlayerCreateCityTime(int64_t time);
-    // Since then: seconds, and the day by the servers' calendar, counted from 1. 0 before.
+    // Since then: seconds, and the day by the device's calendar, counted from 1. 0 before.
     static int64_t getBattleTime();
     static int32_t getBattleDay();
 };
