@@ -20,7 +20,6 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/select/Selector.h"
-#include "client/battle/select/TapTaker.h"
 #include "client/battle/sight/ScoutManager.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/battle/trips/CameraTripManage.h"
@@ -89,12 +88,6 @@ public:
     void ShowRefreshPoint(int32_t id, const Vector2D& position, int64_t refreshTime) override
     {
         RefreshPoints::Instance()->Show(id, position, refreshTime);
-    }
-    bool CancelOrder() override
-    {
-        const bool waits = TapTaker::Current() != nullptr;
-        TapTaker::EndCurrent();
-        return waits;
     }
     void ShowSituation() override
     {

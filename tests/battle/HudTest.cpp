@@ -26,13 +26,11 @@
 #include "client/events/entries/PanelActivityEntries.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/session/player/Reminders.h"
-#include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
 #include "config/tables/territory.h"
 #include "engine/Scene.h"
-#include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/view.h"
@@ -82,11 +80,6 @@ TEST_F(HudTest, WhatIsOpenBesideThePlainScreenClosesAgain)
     Picture("hud_troops.png");
     Click(Screen().TouchCom);
     EXPECT_EQ(Page("state"), "plain");
-    Object::Make("keys")->Add<GameQuiteManager>();
-    Select(1);
-    Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Move)));
-    Device::BackKey().Raise();
-    EXPECT_FALSE(CommandManager::Instance()->WaitingForTap());
 }
 
 TEST_F(HudTest, FromFarAwayNoOtherButtonComesUnderTheThumb)

@@ -22,13 +22,11 @@
 #include "client/session/player/Reminders.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
 #include "engine/Scene.h"
-#include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Window.h"
 #include "protocol/messages/client/attack.h"
@@ -362,14 +360,10 @@ TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
 
     // Cancelled: nobody goes.
     const int moves = server.Count<MoveFindPathReqBatch>();
-    Object::Make("keys")->Add<GameQuiteManager>();
-    for (const bool byKey : {false, true}) {
-        Press(CommandId::Move);
-        byKey ? Device::BackKey().Raise() : Click(PanelCommands::Instance(), "OnCancelClick");
-        EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), CommandId::DragPath);
-        EXPECT_EQ(server.Count<MoveFindPathReqBatch>(), moves);
-        EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nobody wants to leave the game";
-    }
+    Press(CommandId::Move);
+    Click(PanelCommands::Instance(), "OnCancelClick");
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), CommandId::DragPath);
+    EXPECT_EQ(server.Count<MoveFindPathReqBatch>(), moves);
 }
 
 TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)

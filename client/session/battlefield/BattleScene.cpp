@@ -20,7 +20,6 @@ public:
     void RequestBuildingStateUpdate() override {}
     void ShowPolicyEffect(const MapObjId&, const Policy&) override {}
     void ShowRefreshPoint(int32_t, const Vector2D&, int64_t) override {}
-    bool CancelOrder() override { return false; }
     void ShowSituation() override {}
     void UpdateCommandsBar(bool) override {}
     Ref<ui::Container> MainScreen() override { return {}; }

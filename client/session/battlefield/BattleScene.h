@@ -41,8 +41,6 @@ public:
     virtual void ShowPolicyEffect(const MapObjId& target, const Policy& policy) = 0;
     // The countdown at a point where enemies appear, in seconds; -1 takes it away.
     virtual void ShowRefreshPoint(int32_t id, const Vector2D& position, int64_t refreshTime) = 0;
-    // False when none waits for a tap on the map.
-    virtual bool CancelOrder() = 0;
     // How the battle stands, for those who are new.
     virtual void ShowSituation() = 0;
     // Forced, also when the same orders are offered.

@@ -3,7 +3,6 @@
 #include "client/core/ChannelManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/battlefield/BattleScene.h"
 #include "client/session/login/AccountManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/device/Device.h"
@@ -15,7 +14,6 @@ void GameQuiteManager::OnCreate()
 
 void GameQuiteManager::OnBackKey()
 {
-    if (BattleScene::Current().CancelOrder()) return;
     const auto screen = UIManager::Instance();
     if (screen->Popuping()) {
         if (!Session::IsTeachBattle && !screen->IsShowBg()) screen->RemovePopupPanel();

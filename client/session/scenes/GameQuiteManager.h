@@ -4,8 +4,7 @@
 
 class PanelConsumeDialog;
 
-// The device's back key cancels an order that waits for its tap on the map, else closes the topmost window, and asks
-// whether to quit when there is none.
+// The device's back key closes the topmost window, and asks whether to quit when there is none.
 class GameQuiteManager : public engine::Component {
 protected:
     void OnCreate() override;
