@@ -19,6 +19,7 @@ void PanelPushSetting::Start()
 
 void PanelPushSetting::OnSettings(const LobbyPushSettingsRep::Data& reply)
 {
+    if (_hasSettingChanged) return; // what the player has switched stays
     for (int32_t group = 0; group < PushList->CountChildren(); group++)
         ListOf(group)->ReturnItems();
     // Copies of its own: the player may go back on a change.

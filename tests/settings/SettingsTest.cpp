@@ -21,6 +21,7 @@
 #include "client/settings/PanelVideoAlbumMain.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/Scene.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -142,6 +143,8 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
     const auto battles = panel->PushList->GetChild(0).As<ui::Container>()->GetChild("List").As<ui::List>();
     ClickItem(battles, 1);
     ClickItem(battles, 0);
+    AskAgain({}); // after silence
+    Settle();
     Click(panel, "OnCloseClick");
     Settle();
     const auto sent = server.Last<LobbyPushSettingChangeReq>();
