@@ -6,6 +6,7 @@
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/debug.h"
 #include "protocol/messages/lobby/gametest.h"
+#include "protocol/messages/ls/debug.h"
 #include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
@@ -50,6 +51,7 @@ TEST_F(ConsoleTest, ATableLeadsToItsKeysAndTheseToTheirValues)
     CheaterDBCommand::Open();
     Settle();
     const auto console = Opened<CheaterDBCommand>();
+    EXPECT_FALSE(IsShown(console->KeyInput)) << "of which table?";
     Click(console, "OnTablesClick");
     Answer("lobbyGangs\nlobbyRooms\n", 10);
     EXPECT_EQ(server.Last<LobbyDataQueryReq>()->nextQueryId, 5) << "the next piece is asked for";
@@ -70,6 +72,32 @@ TEST_F(ConsoleTest, ATableLeadsToItsKeysAndTheseToTheirValues)
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
     Click(console->KeyList->GetChild(0).As<ui::Container>()->GetChild("FirstBtn"));
     EXPECT_EQ(server.Last<LobbyDataQueryReq>()->_querycmd, "values lobbyGangs 101");
+    EXPECT_FALSE(IsShown(console->ValueText));
+    Answer("", 10);
+    EXPECT_TRUE(IsShown(console->ValueText));
+    EXPECT_EQ(Text(console->ValueText), "");
+}
+
+struct BattleRoot : Component {};
+
+TEST_F(ConsoleTest, ItGoesAlongIntoABattle)
+{
+    CheaterDBCommand::Open();
+    Settle();
+    const auto console = Opened<CheaterDBCommand>();
+    Click(console, "OnTablesClick");
+    Answer("lobbyGangs", 100);
+    Click(console, "OnTablesClick"); // the lobby answers no more
+    UIManager::Instance()->RemoveAllPopPanel();
+    Scene::Define("battle", [] { Session::Battle = Object::Make("Battle")->Add<BattleRoot>(); });
+    Scene::Load("battle");
+    Settle();
+    ASSERT_TRUE(IsOpen<CheaterDBCommand>());
+    EXPECT_THAT(Text(console->TableList), HasSubstr("lobbyGangs"));
+    EXPECT_THAT(Text(console->TableBtnList), HasSubstr("mapObj"));
+    Click(console, "OnTablesClick");
+    EXPECT_EQ(server.Count<LogicDataQueryReq>(), 1);
+    Session::Battle = nullptr;
 }
 
 TEST_F(ConsoleTest, OneQuestionAtATime)

@@ -24,7 +24,7 @@ PANEL(CheaterDBCommand,
       clicks(OnTablesClick, OnQueryClick, OnPreviousClick, OnNextClick, OnCustomClick, OnCopyValuesClick,
              OnHistoryClick, OnSendClick, OnCopyResultClick, OnGetTimeClick, OnSetTimeClick, OnClearTimeClick,
              OnCloseClick),
-      controllers(Tab, HasHistory));
+      controllers(Tab, HasHistory, HasTable, HasValues, HasResult));
 
 static constexpr int KeysOnPage = 50;
 
@@ -65,31 +65,36 @@ Map成员用“[]”表示key，如：child=map.key1[abc].val1)";
 
 std::vector<std::string> CheaterDBCommand::m_customCommandHistory;
 
-static void Show(bool isShown)
-{
-    const auto console = UIManager::Instance()->FindPopup<CheaterDBCommand>();
-    if (console) console->Owner().SetActive(isShown);
-}
-
 void CheaterDBCommand::Open()
 {
     UIManager::Instance()->OpenPanel("CheaterDBCommand");
-    Show(true);
 }
 
 void CheaterDBCommand::Close()
 {
-    Show(false);
+    const auto console = UIManager::Instance()->FindPopup<CheaterDBCommand>();
+    if (console) console->Owner().SetActive(false);
 }
 
 void CheaterDBCommand::Start()
 {
+    Owner().SetParent(&UIManager::Instance()->Owner()); // outlives its scene
     _query = Owner().Add<DataQuery>();
     HelpText->SetText(Help);
     TableFilter->onChange.Add(this, [this](ui::Event&) { ShowTables(); });
     KeyFilter->onChange.Add(this, [this](ui::Event&) { ShowKeys(); });
-    const auto quick = GameUtils::IsInBattle() ? std::vector<std::string>{"mapObj", "roleInfos", "gangs"}
-                                               : std::vector<std::string>{"lobbyRooms", "lobbyRoleInfos", "lobbyGangs"};
+    Panel->GetController("Tab")->onChange.Add(this, [this](ui::Event&) { ShowCheats(); }); // some take what was copied
+    ShowArguments();
+    ShowHistory();
+    ShowScene();
+    SetStart();
+}
+
+void CheaterDBCommand::ShowScene()
+{
+    _isInBattle = GameUtils::IsInBattle();
+    const auto quick = _isInBattle ? std::vector<std::string>{"mapObj", "roleInfos", "gangs"}
+                                   : std::vector<std::string>{"lobbyRooms", "lobbyRoleInfos", "lobbyGangs"};
     std::vector<Action> tables;
     for (const std::string& table : quick)
         tables.push_back({table, [this, table] {
@@ -97,14 +102,15 @@ void CheaterDBCommand::Start()
                               SelectTable(table);
                           }});
     Fill(TableBtnList, tables);
-    ShowArguments();
-    ShowHistory();
     ShowCheats();
-    SetStart();
 }
 
 void CheaterDBCommand::Update()
 {
+    if (_isInBattle != GameUtils::IsInBattle()) {
+        _query->Clear(); // whoever was asked has gone
+        ShowScene();
+    }
     ProgressText->SetText(_query && _query->IsAsking() ? "Querying, " + _query->Progress() : "");
 }
 
@@ -159,6 +165,7 @@ void CheaterDBCommand::ShowTables()
 void CheaterDBCommand::SelectTable(const std::string& table)
 {
     m_curTable = table;
+    SetPage("HasTable", true);
     TableText->SetText("Current Table: " + table);
     const std::string own = OwnKey();
     const std::string title = table == "lobbyGangs" || table == "gangs" ? "MyGang" : "MyRole";
@@ -239,7 +246,8 @@ void CheaterDBCommand::AskForValues(const std::string& key)
     ShowKeys();
     _query->Send("values " + m_curTable + " " + key, [this](const std::string& text) {
         m_curValues = text.empty() ? "No values found." : text;
-        ValueText->SetText(CommandLine::GetShowText(m_curValues));
+        ValueText->SetText(CommandLine::GetShowText(text));
+        SetPage("HasValues", true);
     });
 }
 
@@ -291,6 +299,7 @@ void CheaterDBCommand::OnSendClick(ui::Event&)
     _query->Send(line, [this](const std::string& text) {
         m_customCommandResult = text;
         ResultText->SetText(CommandLine::GetShowText(text));
+        SetPage("HasResult", !text.empty());
     });
     Remember(line);
 }

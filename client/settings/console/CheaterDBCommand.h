@@ -8,7 +8,7 @@
 class DataQuery;
 
 // The developers' window into the data of the lobby, or of the battle that runs. No button of the client leads here:
-// scripts and tools open it.
+// scripts and tools open it. It outlives scenes.
 class CheaterDBCommand : public SkeinPanel {
 public:
     static void Open();
@@ -51,6 +51,8 @@ protected:
 private:
     using Action = ConsoleRow::Action;
     static void Fill(Ref<ui::List> buttons, const std::vector<Action>& actions);
+    // The buttons that a lobby has, or a battle.
+    void ShowScene();
 
     void SelectTable(const std::string& table);
     void AskForKeys(const std::string& table);
@@ -69,6 +71,7 @@ private:
     void ShowCheats();
 
     Ref<DataQuery> _query;
+    bool _isInBattle = false;
     std::vector<std::string> m_tableList, m_keyList;
     std::string m_curTable, m_curValues, m_customCommandResult, m_lastClickCommand;
     int m_keyShowPage = 0;

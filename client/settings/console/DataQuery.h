@@ -18,6 +18,8 @@ public:
     bool IsAsking() const { return bool(_answered); }
     // "total:4096, 3/8": the bytes, and the pieces that have come.
     std::string Progress() const;
+    // Forgets what was asked.
+    void Clear();
 
 protected:
     void OnCreate() override;
@@ -29,7 +31,6 @@ private:
     void OnLobbyDataQueryRep(const LobbyDataQueryRep::Data& piece);
     void OnLogicDataQueryRep(const LogicDataQueryRep::Data& piece) { Take(piece); }
     void Finish();
-    void Clear();
 
     Answered _answered;       // none when nothing is asked
     std::string _bytes;       // of all pieces

@@ -93,6 +93,7 @@ Ref<Component> UIManager::AddPopupPanel(std::string_view panelName)
 Ref<Component> UIManager::FindOrOpen(std::string_view panelName)
 {
     if (const Ref<Object> open = FindPopup(panelName)) {
+        open->SetActive(true);
         if (OrderOf(open) < GetMaxOrder()) open->Get<ui::Host>()->SetOrder(GetMaxOrder() + 1);
         return open->Get<ISkeinPanel>().As<Component>();
     }
@@ -187,7 +188,10 @@ void UIManager::RemovePopupPanel()
 void UIManager::RemoveAllPopPanel()
 {
     for (const Ref<Object>& panel : std::exchange(_popupPanels, {}))
-        if (panel) panel->DestroyNow();
+        if (panel && panel->Parent() == &Owner())
+            _popupPanels.push_back(panel); // outlives its scene
+        else if (panel)
+            panel->DestroyNow();
     PlaceBackdrop();
 }
 
