@@ -64,7 +64,7 @@ TEST(ReplayTest, KnowsHowTheBattleStoodAtEachMoment)
     EXPECT_EQ(held(replay->End()), "Red 1 Blue 2 ");
     EXPECT_EQ(replay->LossesAt(replay->Start()), (std::map<int32_t, int64_t>{{1, 5}}));
     EXPECT_EQ(replay->LossesAt(replay->MomentAt(1000 + FiveMinutes)), (std::map<int32_t, int64_t>{{2, 7}}));
-    EXPECT_FALSE(Read(GangAt(0, 1, "Red", 10, {1}))) << "one moment is no replay";
+    EXPECT_TRUE(Read(GangAt(0, 1, "Red", 10, {1}))) << "a battle can end within its first minutes";
     EXPECT_FALSE(Read("no frames at all"));
 }
 
@@ -84,6 +84,18 @@ TEST(ReplayTest, IsAlsoReadFromPackedFrames)
     const auto replay = Read(GangAt(0, 1, "Red", 10, {1, 2}) + pack(GangAt(1, 1, "Red", 20, {1, 2, 3})));
     ASSERT_TRUE(replay);
     EXPECT_EQ(replay->GangsAt(replay->End()).at(0)->terIdList.size(), 3u);
+}
+
+TEST(HttpDownLoadHelperTest, SizesHaveOneLetter)
+{
+    const std::pair<int64_t, const char*> cases[] = {{512, "512B"},
+                                                     {1023, "1023B"},
+                                                     {1536, "1.50K"},
+                                                     {int64_t{1} << 20, "1.00M"},
+                                                     {int64_t{5} << 29, "2.50G"},
+                                                     {int64_t{3} << 50, "3072.00T"}};
+    for (const auto& [bytes, text] : cases)
+        EXPECT_EQ(HttpDownLoadHelper::GetFileSize(bytes), text);
 }
 
 // The lobby with a file server, which has one replay and the map that it was played on.
@@ -148,6 +160,7 @@ protected:
         const auto range = request.headers.find("range");
         if (range == request.headers.end()) return standin::HttpReply{.body = archive};
         const size_t begin = std::stoul(range->second.substr(6));
+        if (begin >= archive.size()) return standin::HttpReply{.status = 416};
         resumedAt = begin;
         return standin::HttpReply{.status = 206, .body = archive.substr(begin)};
     }
@@ -190,6 +203,7 @@ TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
     Picture("replays.png");
     ClickItem(page->GItemList, 1);
     Wait([this] { return IsOpen<PanelConsumeDialog>(); });
+    EXPECT_EQ(Text(Opened<PanelConsumeDialog>()->CancelBtn), "No");
     Agree();
     Wait([&] { return HttpDownLoadHelper::IsThere(file); });
 
@@ -260,6 +274,15 @@ TEST_F(ReplaysTest, ThePlayersOwnBattlesBeginWithTheLatest)
     ExpectFromTop(page->GItemList, [&] { Click(page->GTabCom->GetChild(1)); });
 }
 
+TEST_F(ReplaysTest, ADownloadThatHasAllItsBytesIsWhole)
+{
+    Files::Write(Files::DataFolder() / "41.zip.part", archive);
+    Click(page->GTabCom->GetChild(1));
+    Wait([this] { return Texts(page->GItemList).at(0).find("100.00%") != std::string::npos; });
+    ClickItem(page->GItemList, 0);
+    Wait([] { return HttpDownLoadHelper::IsThere(Files::DataFolder() / "41.zip"); });
+}
+
 TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)
 {
     const auto file = Files::DataFolder() / "41.zip";
@@ -277,6 +300,7 @@ TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)
     EXPECT_FALSE(IsShown(row->Panel->GetChild(row->Panel->CountChildren() - 1))) << "it can't be played meanwhile";
     Click(row, "GEditBtn");
     Click(page, "OnDeleteClick");
+    EXPECT_EQ(Text(Opened<PanelConsumeDialog>()->CancelBtn), "No");
     Agree();
     EXPECT_FALSE(HttpDownLoadHelper::IsThere(file));
     EXPECT_EQ(page->GItemList->CountChildren(), 0);

@@ -3,6 +3,8 @@
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 
+#include <fmt/format.h>
+
 #include <map>
 
 using std::filesystem::path;
@@ -50,6 +52,12 @@ void HttpDownLoadHelper::StartDownLoad(const std::string& url, const path& saveP
                                        std::function<void(const std::string& error)> ended)
 {
     if (IsRunning(savePath)) return;
+    // The client was closed, or the player paused it, just as it ended.
+    if (const int64_t there = SizeOf(PartOf(savePath)); there > 0 && there == Lengths()[savePath]) {
+        std::error_code failure;
+        std::filesystem::rename(PartOf(savePath), savePath, failure);
+        return ended(failure ? failure.message() : "");
+    }
     Running()[savePath] =
         engine::Download::Get(url, {.file = PartOf(savePath)}, [savePath, ended](engine::Download& download) {
             const auto kept = Running()[savePath];
@@ -102,4 +110,14 @@ void HttpDownLoadHelper::GetLength(const std::string& url, const path& savePath,
         Lengths()[savePath] = length;
         told(length);
     });
+}
+
+std::string HttpDownLoadHelper::GetFileSize(int64_t bytes)
+{
+    if (bytes < 1024) return fmt::format("{}B", bytes);
+    const char* unit = "KMGT";
+    double size = static_cast<double>(bytes) / 1024;
+    for (; size >= 1024 && unit[1]; size /= 1024)
+        unit++;
+    return fmt::format("{:.2f}{}", size, *unit);
 }

@@ -25,4 +25,6 @@ public:
     // How long a file is, without fetching it; 0 when the server doesn't tell.
     static void GetLength(const std::string& url, const std::filesystem::path& savePath,
                           std::function<void(int64_t length)> told);
+    // 512B, 1.50K, 2.37M.
+    static std::string GetFileSize(int64_t bytes);
 };

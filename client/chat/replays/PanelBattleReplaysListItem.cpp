@@ -5,9 +5,8 @@
 #include "client/core/Archive.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/texts/TextOperations.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Waiting.h"
@@ -83,7 +82,7 @@ void PanelBattleReplaysListItem::ShowProgress()
     const double share = whole > 0 ? static_cast<double>(received) / static_cast<double>(whole) : 0;
     GDownloadBar->SetValue(share * 100);
     GProgressText->SetText(whole > 0 ? ui::Format("{0:0.00%}", {share}) : "");
-    GFilesizeText->SetText(GameUtils::GetComputeSize(received));
+    GFilesizeText->SetText(HttpDownLoadHelper::GetFileSize(received));
 }
 
 // --- A tap
@@ -110,9 +109,10 @@ void PanelBattleReplaysListItem::OfferDownLoad()
     const auto offer = [item = Ref(this), replay = _videoBean, waiting = Waiting::For(Ref(this))](int64_t length) {
         if (!item || !item->IsActive()) return;
         if (length < 1) return Tell("BattlePlayBack_NotThere");
-        Confirm(item.Get(), "BattlePlayBack_PoPTitle",
-                Localization::Rich("BattlePlayBack_PoPContent", {GameUtils::GetComputeSize(length)}),
-                [item, replay] { item->DownLoad(*replay); });
+        Confirm(
+            item.Get(), "BattlePlayBack_PoPTitle",
+            Localization::Rich("BattlePlayBack_PoPContent", {HttpDownLoadHelper::GetFileSize(length)}),
+            [item, replay] { item->DownLoad(*replay); }, OkOrNo);
     };
     HttpDownLoadHelper::GetLength(_videoBean->_url, PathOf(*_videoBean), offer);
 }

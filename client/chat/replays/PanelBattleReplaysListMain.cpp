@@ -4,7 +4,7 @@
 #include "client/chat/replays/RecordManager.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/login.h"
@@ -107,8 +107,9 @@ void PanelBattleReplaysListMain::OnDeleteClick(ui::Event&)
     for (const auto& item : _csItemList)
         if (item->IsDoDel()) scenes.push_back(item->VideoData()->sceneId);
     if (scenes.empty()) return;
-    Confirm(this, "BattlePlayBack_DeletTitle", Localization::Rich("BattlePlayBack_DeletContent"),
-            [this, scenes] { Delete(scenes); });
+    Confirm(
+        this, "BattlePlayBack_DeletTitle", Localization::Rich("BattlePlayBack_DeletContent"),
+        [this, scenes] { Delete(scenes); }, OkOrNo);
 }
 
 void PanelBattleReplaysListMain::Delete(const std::vector<int32_t>& scenes)

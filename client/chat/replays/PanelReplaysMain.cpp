@@ -146,6 +146,8 @@ void PanelReplaysMain::ShowTime(double shown, bool atOnce)
     _playingDataTime = moment;
 
     const std::vector<Replay::Gang> gangs = _data->GangsAt(moment);
+    for (const auto& gang : gangs)
+        ColourOf(gang->gangId);
     std::vector<Replay::Gang> ranked;
     std::ranges::copy_if(gangs, std::back_inserter(ranked), [](const auto& gang) { return gang->score >= 1; });
     std::ranges::stable_sort(ranked, std::greater(), [](const auto& gang) { return gang->score; });
@@ -161,7 +163,7 @@ void PanelReplaysMain::ShowTimeTexts()
     const auto playTime = [](double battleTime) {
         return UtilityTools::VideoTimeParse(static_cast<int64_t>(battleTime / FrameTime));
     };
-    GReplaysSlider->SetValue(passed / whole * 100);
+    GReplaysSlider->SetValue(whole > 0 ? passed / whole * 100 : 0);
     GProgressTimeText->SetText(playTime(passed) + " / " + playTime(whole));
     GTimeText->SetText(UtilityTools::TimeParseToDHOrHM(static_cast<int64_t>(passed)));
 }

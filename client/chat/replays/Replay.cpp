@@ -28,7 +28,7 @@ std::shared_ptr<const Replay> Replay::Read(qvio::ByteView file)
     } catch (const std::exception& failure) {
         engine::Log::Info("a replay is damaged: {}", failure.what());
     }
-    if (replay->_moments.size() < 2) return nullptr;
+    if (replay->_moments.empty()) return nullptr;
     return replay;
 }
 

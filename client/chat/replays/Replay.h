@@ -15,7 +15,7 @@ class Replay {
 public:
     using Gang = Shared<SynVideoGangData::Data>;
 
-    // Of a file's bytes, frames in a row, packed or not. None when it tells of less than two moments. Only what belongs
+    // Of a file's bytes, frames in a row, packed or not. None when it tells of no moment. Only what belongs
     // to a replay is read.
     static std::shared_ptr<const Replay> Read(qvio::ByteView file);
 
