@@ -12,6 +12,7 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/common/kinds.h"
+#include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang.h"
 #include "protocol/messages/ls/gang_member.h"
@@ -99,6 +100,15 @@ TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
     Agree();
     EXPECT_EQ(server.Last<BattlefieldKickOffGangReq>()->targetRoleId, 11);
     EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1);
+}
+
+TEST_F(BattleGangTest, NobodyWritesToWhoHasBlockedHim)
+{
+    server.Answer<LobbyGetRoleBaseInfoByNameReq>(LobbyGetRoleBaseInfoByNameRep::Data{.isInBlackList = true});
+    const auto page = PageOf<PanelGangDetail>(OpenOwn());
+    ClickItem(page->ItemList, 2);
+    ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 0);
+    EXPECT_EQ(TakeNotice(), "This player has blocked you.");
 }
 
 TEST_F(BattleGangTest, LeavingTakesTheBattlesAnswer)

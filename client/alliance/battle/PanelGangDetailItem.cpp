@@ -72,7 +72,7 @@ void PanelGangDetailItem::ClickItem(ui::Event& event)
         return;
     }
     GangMemberMenu::Show(event.place, {RoleMenu::PrivateChat, RoleMenu::Details, RoleMenu::AddFriend},
-                         {.role = {_member->roleId, _member->name()},
+                         {.role = {_member->roleId, _member->name(), true},
                           .duties = Duties,
                           .changeDuty = changeDuty,
                           .kick = [page = _page, member = _member] {

@@ -129,8 +129,9 @@ void OpenEmotes(const char* window, const PickInfo& pick)
 template <const char* const& Entry>
 void TurnToOwner(const char*, const PickInfo& pick)
 {
-    const RoleMenu::Role owner = pick._plan ? RoleMenu::Role{.id = pick._plan->_roleId, .name = pick._plan->_roleName}
-                                            : RoleMenu::Role{.id = pick._id.owner, .name = pick._ownerName};
+    RoleMenu::Role owner = pick._plan ? RoleMenu::Role{.id = pick._plan->_roleId, .name = pick._plan->_roleName}
+                                      : RoleMenu::Role{.id = pick._id.owner, .name = pick._ownerName};
+    owner.isFromBattle = true;
     if (!owner.name.empty()) RoleMenu::Choose(Entry, owner);
 }
 

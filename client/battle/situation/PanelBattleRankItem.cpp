@@ -127,6 +127,6 @@ void PanelBattleRankItem::OnItemClick(ui::Event& event)
     UIManager::Instance()->ShowCommonPopUpMenu(
         event.place, std::move(entries), [member = _bean](int32_t, const std::string& entry) {
             if (entry == RoleMenu::InviteToGang) return Joining::InviteInBattle(member->roleId, "PanelBattleRankItem");
-            RoleMenu::Choose(entry, {.id = member->roleId, .name = member->name()});
+            RoleMenu::Choose(entry, {.id = member->roleId, .name = member->name(), .isFromBattle = true});
         });
 }

@@ -17,7 +17,8 @@ static void InviteJoinGang(const RoleMenu::Role& role)
 
 void RoleMenu::Choose(const std::string& entry, const Role& role)
 {
-    if (entry == PrivateChat) ChatManager::Instance()->ChatPrivate(role.name, role.id > 0 ? role.id : -1);
+    const bool isKnown = role.id > 0 && !role.isFromBattle;
+    if (entry == PrivateChat) ChatManager::Instance()->ChatPrivate(role.name, isKnown ? role.id : -1);
     if (entry == Mail) MailManager::Instance()->SendPersonalMail(role.name);
     if (entry == Details) CharacterInfoManger::RequestCharacterInfo(role.id, role.name);
     if (entry == AddFriend) FriendsManager::Instance()->RequestAddFriend(role.name);

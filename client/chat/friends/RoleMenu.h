@@ -21,6 +21,7 @@ public:
     struct Role {
         int64_t id = 0;
         std::string name;
+        bool isFromBattle = false; // the lobby is asked first whether it takes messages
     };
     // An unknown entry does nothing: menus may have others.
     static void Choose(const std::string& entry, const Role& role);
