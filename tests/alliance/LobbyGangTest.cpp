@@ -128,6 +128,26 @@ TEST_F(LobbyGangTest, SpecialBadgesShowTheirTime)
     Picture("gang_badges_special.png");
 }
 
+TEST_F(LobbyGangTest, BadgesAreThoseOfTheChosenTab)
+{
+    server.Answer<LobbyBadgeListReq>(LobbyBadgeListRep::Data{.specialBadgeMap = {{22, -1}}});
+    Click(PageOf<PanelLobbyGangDetail>(OpenOwn()), "OnChangeBadgeClick");
+    const auto badges = Opened<PanelChangeBadgeDialog>();
+    const int normal = badges->ItemList->CountChildren();
+    for (const char* tab : {"special", "normal"}) {
+        badges->TabCom->GetController("Contro_Tab")->SetSelectedPage(tab);
+        Settle();
+    }
+    AskAgain(NetChannelType::Lobby);
+    Settle();
+    EXPECT_EQ(badges->ItemList->CountChildren(), normal);
+
+    server.Ignore<LobbyChangeBadgeReq>();
+    Click(badges, "OnSaveClick");
+    Pass(31);
+    EXPECT_TRUE(IsOpen<PanelChangeBadgeDialog>()) << "he can try again";
+}
+
 TEST_F(LobbyGangTest, WhoLeadsOthersStays)
 {
     struct Case {

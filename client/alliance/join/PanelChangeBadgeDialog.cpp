@@ -94,6 +94,7 @@ void PanelChangeBadgeDialog::UpdateView()
 
 void PanelChangeBadgeDialog::OnLobbyBadgeListRep(const LobbyBadgeListRep::Data& reply)
 {
+    if (CurrentTab() != Special) return;
     Rows rows;
     for (const LobbyGangBadgeEnum& row : Config<TLobbyGangBadgeEnum>()._data)
         if (reply.specialBadgeMap.Get(row.id)) rows.push_back(&row);
@@ -164,5 +165,7 @@ void PanelChangeBadgeDialog::OnSaveClick(ui::Event&)
         LobbyRequest<LobbySynRoleInfoReq>();
         Close();
     };
-    Ask<LobbyChangeBadgeReq, LobbyChangeBadgeRep>(this, {._badge = badge}, changed, [this] { Close(); });
+    Ask<LobbyChangeBadgeReq, LobbyChangeBadgeRep>(this, {._badge = badge}, changed, [this](int32_t reason) {
+        if (reason != 0) Close();
+    });
 }
