@@ -231,6 +231,8 @@ TEST_F(EntriesTest, ASurveyGivesItsRewardOnce)
     const auto panel = Open<PanelQuestionnaire>();
     EXPECT_EQ(panel->RewardList->CountChildren(), 2);
     EXPECT_EQ(Text(panel->GTimeText), "1D");
+    ClickItem(panel->RewardList, 0);
+    EXPECT_EQ(UIManager::Instance()->PopupNum(), 1) << "its rewards open nothing";
     server.Answer<LobbyQuestionRewardReq>(LobbyQuestionRewardRes::Data{.code = 1});
     Click(panel, "OnQuestionnaireClick");
     EXPECT_EQ(Session::RoleData->questionId, 1);

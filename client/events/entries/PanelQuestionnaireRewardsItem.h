@@ -10,7 +10,7 @@ public:
 
     void SetData(int32_t goodsId, int32_t num)
     {
-        SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoodsLoader)->SetData(goodsId, num);
+        SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoodsLoader)->SetData(goodsId, num, false);
         SetPage("Claimed", "open");
     }
     void ShowClaimed() { SetPage("Claimed", "claimed"); }
