@@ -6,6 +6,8 @@
 #include "client/lobby/main/PanelFailureCompensation.h"
 #include "client/lobby/strip/PanelBattleMessageBox.h"
 #include "client/lobby/strip/PanelGameLobbyGangBattleStateItem.h"
+#include "client/profile/medals/PanelCharacterMedal.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/Membership.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
@@ -107,6 +109,16 @@ TEST_F(MainScreenTest, AQueueIsLeftOnlyWhenTheLobbyAgrees)
         result.ret = 0;
     }
     EXPECT_EQ(server.Last<LobbyRoleCancelQueueReq>()->battlefieldPrototypeId, River);
+}
+
+TEST_F(MainScreenTest, WhoHearsNothingCanLeaveAQueueOnceMore)
+{
+    const auto lobby = OpenLobby({Battle(State::Queued)});
+    Click(lobby->BattleField);
+    server.Ignore<LobbyRoleCancelQueueReq>();
+    Click(Opened<PanelBattleMessageBox>(), "OnConfirmClick");
+    Pass(35);
+    EXPECT_TRUE(IsOpen<PanelBattleMessageBox>());
 }
 
 TEST_F(MainScreenTest, LeavingAQueueSaysWhomItConcerns)
@@ -218,6 +230,7 @@ TEST_F(MainScreenTest, TheRoleIsShownAsTheLobbyTellsIt)
     server.Send(news);
     Settle();
     EXPECT_EQ(Text(lobby->LbLevel), "Major");
+    EXPECT_EQ(Text(lobby->LbRank), "7");
     EXPECT_EQ(Session::RoleData->rankLevel, 7) << "what needs this rank is open to him";
     EXPECT_THAT(Text(lobby->TitleResourceCom), HasSubstr("1.234M"));
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1) << "the player is told of the new alliance";
@@ -226,6 +239,33 @@ TEST_F(MainScreenTest, TheRoleIsShownAsTheLobbyTellsIt)
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
     Click(Opened<PanelConsumeDialog>()->ConfirmBtn);
     EXPECT_TRUE(IsOpen<PanelLobbyManageGang>());
+}
+
+TEST_F(MainScreenTest, MedalsAreThoseOfThePlayersLatestProfile)
+{
+    const auto lobby = OpenLobby();
+    const auto worn = [&] {
+        int count = 0;
+        for (int i = 0; i < lobby->MedalList->CountChildren(); i++)
+            count +=
+                lobby->MedalList->GetChild(i).As<ui::Button>()->GetController("isEmpty")->GetSelectedPage() == "worn";
+        return count;
+    };
+    const auto profile = [](const std::string& name, int32_t medals) {
+        LobbyRoleInfoRep::Data role{._roleName = name};
+        for (int32_t medal = 1; medal <= medals; medal++)
+            role.activeMedalList[medal] = medal;
+        return role;
+    };
+    server.Answer<LobbyRoleInfoReq>(profile("Ann Morgan", 1));
+    Click(lobby, "OnMedalClick");
+    EXPECT_EQ(worn(), 1);
+    server.Answer<LobbyRoleInfoReq>(profile("Ann Morgan", 2));
+    Click(Opened<PanelCharacterMedal>(), "OnCloseClick");
+    EXPECT_EQ(worn(), 2);
+    server.Send(profile("Bo", 3));
+    Settle();
+    EXPECT_EQ(worn(), 2);
 }
 
 TEST_F(MainScreenTest, WhoJoinedByHimselfHearsWhenHeIsSentAway)
@@ -306,6 +346,13 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     lobby->RequestDoingBattleCopy();
     Settle();
     EXPECT_THAT(Text(entry), HasSubstr("The battle is on!"));
+    GameUtils::IsFirstEnterBattle(Assembly, false);
+    Answer({Battle(State::Ended, Assembly)});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    Click(entry);
+    EXPECT_FALSE(GameUtils::IsFirstEnterBattle(Assembly, false)) << "its introduction was read";
+    UIManager::Instance()->RemoveAllPopPanel();
 
     Answer({});
     lobby->RequestDoingBattleCopy();

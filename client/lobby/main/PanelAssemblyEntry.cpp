@@ -8,7 +8,6 @@
 #include "client/lobby/main/PanelFailureCompensation.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/scenes/BattleEntry.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
@@ -125,7 +124,7 @@ void PanelAssemblyEntry::OnEntryClick(ui::Event&)
     else if (state == e_battlefieldOpen)
         BattleEntry::Instance()->EnterBattleScene(*_lobbyBattlecopyBean);
     else if (state == e_getReward)
-        GameLobbyManager::Instance()->ReceiveBattleReward(*_lobbyBattlecopyBean, {});
+        UIManager::Instance()->OpenPanel("PanelBattlefieldResultMain", _lobbyBattlecopyBean->id);
     else
         UIManager::Instance()->AddPopupPanel<PanelAssemblyBattleList>()->SetData(state, _registerId);
 }

@@ -30,13 +30,14 @@
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/role.h"
 #include "config/tables/settings.h"
 
 #include <fmt/format.h>
 
 PANEL(PanelGameLobby,
-      nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
+      nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, LbRank, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
             GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, JoinGang, BattleField, Events, MatchMaking, Tournament,
             BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
       clicks(OnBgClick, OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick,
@@ -47,6 +48,7 @@ PANEL(PanelGameLobby,
 void PanelGameLobby::OnCreate()
 {
     Listen<LobbySynRoleInfoRep>(&PanelGameLobby::OnLobbySynRoleInfoRep);
+    Listen<LobbyRoleInfoRep>(&PanelGameLobby::OnLobbyRoleInfoRep);
     const Ref<GameLobbyManager> session = GameLobbyManager::Instance();
     session->OnEnterSelectBattle.Add(this, &PanelGameLobby::OnEnterSelectBattle);
     session->OnLeaveSelectBattle.Add(this, &PanelGameLobby::OnLeaveSelectBattle);
@@ -93,6 +95,7 @@ void PanelGameLobby::UpdateRoleInfo()
     if (!role || !IsStart()) return;
     SkeinTools::LoadCharacterIcon(Head, role->_headId, role->headFrame);
     RoleName->SetText(role->roleName());
+    LbRank->SetText(std::to_string(role->level));
     SkeinTools::SetRoleLevelData(LbLevel, role->level);
     ExpBar->SetMax(role->maxXp);
     ExpBar->SetValue(role->curXp);
@@ -116,6 +119,14 @@ void PanelGameLobby::UpdateMedalView()
         item->GetController("isEmpty")->SetSelectedIndex(id == 0);
         item->SetIcon(medal ? SkeinManager::GetLocalUrl(SkeinManager::Icons, medal->icon()) : "star");
     }
+}
+
+// Other windows ask for other roles.
+void PanelGameLobby::OnLobbyRoleInfoRep(const LobbyRoleInfoRep::Data& role)
+{
+    if (role._roleName != Session::RoleData->_roleName) return;
+    Session::RoleData->activeMedals = role.activeMedalList;
+    UpdateMedalView();
 }
 
 void PanelGameLobby::OnReturnLobbyClick()
@@ -258,7 +269,9 @@ void PanelGameLobby::OnAccountClick(ui::Event&)
 void PanelGameLobby::OnMedalClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelCharacterMedal>()->SetData(Session::RoleId(), "", [self = Ref(this)] {
-        if (self) self->UpdateRoleInfo();
+        if (!self) return;
+        self->UpdateRoleInfo();
+        Ask<LobbyRoleInfoReq, LobbyRoleInfoRep>(self.Get(), {.targetRoleId = Session::RoleId()}, [](const auto&) {});
     });
 }
 

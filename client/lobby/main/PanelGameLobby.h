@@ -4,6 +4,7 @@
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/player/RedPoints.h"
 #include "protocol/messages/lobby/login.h"
+#include "protocol/messages/lobby/role.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
@@ -16,7 +17,7 @@ class PanelGameLobby : public LobbyScreen {
 public:
     Ref<ui::Loader> Effect, Head;
     Ref<ui::Button> Avatar;
-    Ref<ui::Text> RoleName, PingText;
+    Ref<ui::Text> RoleName, LbRank, PingText;
     Ref<ui::Label> LbLevel;
     Ref<ui::ProgressBar> ExpBar;
     Ref<ui::List> MedalList;
@@ -64,6 +65,7 @@ private:
     void OnHasNewChanged(int64_t channel, bool hasNew);
     void UpdateMedalView();
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
+    void OnLobbyRoleInfoRep(const LobbyRoleInfoRep::Data& role);
     RedPoints GetRedPoints() const;
     void UpdateRedPoints();
     void ShowPingText(int32_t ping);

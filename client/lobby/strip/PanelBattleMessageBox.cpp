@@ -45,7 +45,8 @@ void PanelBattleMessageBox::Cancel(typename Request::Data body)
         _callback();
         Close();
     };
-    Ask<Request, LobbyRequestRes>(this, std::move(body), done, [this] {
+    Ask<Request, LobbyRequestRes>(this, std::move(body), done, [this](int32_t reason) {
+        if (reason == 0) return; // silence: he can try again
         if (const auto lobby = LobbyScreen::Current()) lobby->RequestDoingBattleCopy();
         Close();
     });
