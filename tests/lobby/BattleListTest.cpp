@@ -9,6 +9,7 @@
 #include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelTextDialog.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/season.h"
 #include "engine/device/Device.h"
@@ -57,6 +58,7 @@ protected:
 TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
 {
     role.gangId = 3;
+    Content::SetRows<TBattlefieldDayReward>({{.id = River, ._rank = "1,3", .gold = 1500}});
     OfferBattles({Offer(River), Offer(Ranked), Offer(League)});
     const auto lobby = OpenLobby();
     Click(lobby->BattleField);
@@ -67,7 +69,13 @@ TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
     Click(CardOf(lobby), "OnBattleInfoClick");
     const auto info = Opened<PanelBattleInfoMain>();
     EXPECT_EQ(Texts(info->GNormalRewardList).at(1), "5000  Gold");
+    EXPECT_EQ(Text(info->GPlayerNumText), "1 place");
+    EXPECT_TRUE(IsShown(info->DayRewardBtn)) << "it says for which ranks they are";
     Picture("info.png");
+    Click(info, "OnShowDescClick");
+    EXPECT_THAT(Text(Opened<PanelTextDialog>()->Panel), HasSubstr("Good to know"));
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
     Click(info, "OnOpenAvailableTroopClick");
     const auto troops = Opened<PanelAvailableTroopDialog>();
     EXPECT_EQ(Texts(troops->GItemList).front(), "Infantry");
@@ -182,6 +190,11 @@ TEST_F(BattleListTest, ARoomIsNoLongerHisWhoHasLeftIt)
     OfferBattles({Offer(League)}); // the room is gone
     Click(Opened<PanelLobbyRoom>(), "OnLeaveRoomClick");
     EXPECT_EQ(button(), "Open a room");
+    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
+    server.Ignore<LobbyCreateRoomReq>();
+    Agree();
+    Pass(31);
+    EXPECT_TRUE(IsShown(lobby->BattleList)) << "he can try again";
 }
 
 // The lobby's clock is a little behind: its first answer still names the round that has begun.
@@ -314,6 +327,21 @@ TEST_F(BattleListTest, ARoomShowsNothingBeforeItIsKnown)
     server.Send(LobbyRequestRes::Data{.reqType = LobbyRoomInfoReq::PROTOCOL_TYPE, .ret = 5});
     Settle();
     EXPECT_FALSE(IsOpen<PanelLobbyRoom>()) << "the role was removed from it meanwhile";
+}
+
+TEST_F(BattleListTest, ARoomStaysWhileTheLobbyIsSilent)
+{
+    const auto battle = Battle(State::InRoom, League);
+    battle->roomId = 5;
+    OfferRoom(9);
+    const auto lobby = OpenLobby({battle});
+    Click(lobby->Tournament);
+    server.Ignore<LobbyRoomInfoReq>();
+    lobby->RequestDoingBattleCopy();
+    Pass(31);
+    Agree();
+    Pass(31);
+    EXPECT_TRUE(IsOpen<PanelLobbyRoom>());
 }
 
 TEST_F(BattleListTest, ARoomEntersItsBattle)

@@ -53,7 +53,7 @@ static void ShowFirst(Ref<ui::Controller> isThere, Ref<ui::List> list, Ref<ui::B
 {
     isThere->SetSelectedIndex(!ranks.empty());
     ShowRewards(list, ranks.empty() ? std::vector<config::GoodsCount>() : ranks.front().goods);
-    more->SetVisible(ranks.size() > 1);
+    more->SetVisible(!ranks.empty());
 }
 
 void PanelBattleInfoMain::UpdateView()
@@ -81,7 +81,7 @@ void PanelBattleInfoMain::ShowFacts(const Battlefield& battlefield)
     GConditionText->SetText(ui::Marked{condition.size() > 1 ? condition : ""});
     GBattleTime->SetText(BattleFacts::Minutes(battlefield.timeLimit));
     VoteTime->SetText(BattleFacts::Minutes(battlefield.canVoteTime));
-    GPlayerNumText->SetText(std::to_string(battlefield.playerLimit));
+    GPlayerNumText->SetText(ui::Format(Localization::Get("BATTLE_INFO_PLAYER_NUM"), {battlefield.playerLimit}));
     GGangPeopleNumText->SetText(BattleFacts::Range(battlefield));
 }
 
@@ -103,7 +103,7 @@ void PanelBattleInfoMain::Update()
 void PanelBattleInfoMain::OnShowDescClick(ui::Event&)
 {
     if (const Battlefield* battlefield = Config<TBattlefield>().Get(_battleId))
-        UIManager::Instance()->ShowTextDialog(battlefield->description(), battlefield->name());
+        UIManager::Instance()->ShowTextDialog(battlefield->description());
 }
 
 void PanelBattleInfoMain::OnOpenAvailableTroopClick(ui::Event&)

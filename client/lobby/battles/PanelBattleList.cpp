@@ -143,7 +143,9 @@ void PanelBattleList::RequestRoom(const Battlefield& battlefield)
             OpenRoom(reply.roomType, battle, reply.roomId);
             CloseList();
         },
-        [this] { CloseList(); });
+        [this](int32_t reason) {
+            if (reason != 0) CloseList();
+        });
 }
 
 void PanelBattleList::ShowRoom(const LobbyJoinRoomRep::Data& room)

@@ -18,7 +18,7 @@
 PANEL(PanelBattleListSmallItem,
       nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstWinText, DescriptionText,
             ScheduleText, ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule, RankBtn),
-      clicks(OnBattleInfoClick, OnQuickInClick, OnJoinRoomClick, OnRuleClick, OnOpenRankClick));
+      clicks(OnBattleInfoClick, OnQuickInClick, OnJoinRoomClick, OnOpenRankClick));
 
 void PanelBattleListSmallItem::UpdateView()
 {
@@ -30,6 +30,7 @@ void PanelBattleListSmallItem::UpdateView()
     ScheduleText->SetText(schedule);
     ScheduleText->SetVisible(!schedule.empty());
     Rule->SetVisible(_data->bf->matchRuleDesc().size() > 1);
+    Rule->SetTooltip(_data->bf->matchRuleDesc());
 
     const BattleFacts::Levels levels = BattleFacts::LevelsOf(*_data->bf);
     BattleFacts::ShowLevels(levels, RankIcon1, RankIcon2);
@@ -120,11 +121,6 @@ void PanelBattleListSmallItem::OnQuickInClick(ui::Event&)
         _list->OnJoinRoomClick(_data);
     else
         _list->OnQuickInClick(_data);
-}
-
-void PanelBattleListSmallItem::OnRuleClick(ui::Event&)
-{
-    UIManager::Instance()->ShowTextDialog(_data->bf->matchRuleDesc(), _data->bf->name());
 }
 
 void PanelBattleListSmallItem::OnOpenRankClick(ui::Event&)

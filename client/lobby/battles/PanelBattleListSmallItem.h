@@ -11,7 +11,6 @@ public:
     Ref<ui::Label> RankIcon1, RankIcon2;
     Ref<ui::Button> SingleBattle, GangTeam, Rule, RankBtn;
     void OnQuickInClick(ui::Event& event);
-    void OnRuleClick(ui::Event& event);
     void OnOpenRankClick(ui::Event& event);
 
 protected:

@@ -77,7 +77,9 @@ void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
 void PanelLobbyRoom::Request()
 {
     AskToShow<LobbyRoomInfoReq, LobbyRoomInfoRep>(this, {.roomId = _roomId}, &PanelLobbyRoom::Take,
-                                                  [this] { CloseRoom(); });
+                                                  [this](int32_t reason) {
+                                                      if (reason != 0 || !_data) CloseRoom();
+                                                  });
 }
 
 void PanelLobbyRoom::Take(const LobbyRoomInfoRep::Data& room)
