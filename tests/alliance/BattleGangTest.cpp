@@ -3,10 +3,12 @@
 #include "client/alliance/battle/PanelGangDiplomacy.h"
 #include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
 #include "client/alliance/battle/PanelManageGang.h"
+#include "client/alliance/join/PanelJoinGangDialog.h"
 #include "client/alliance/join/PanelJoinGangMain.h"
 #include "client/alliance/join/PanelJoinGangPage.h"
 #include "client/alliance/lobby/PanelGangInfo.h"
 #include "client/battle/relations/PanelDiplomacy.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/player/SessionPlayer.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -179,6 +181,18 @@ TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)
     EXPECT_FALSE(IsOpen<PanelGangInfo>());
     EXPECT_TRUE(IsOpen<PanelManageGang>());
     EXPECT_EQ(PlayerManager::MainPlayer()._ganId, Other);
+}
+
+TEST_F(BattleGangTest, WhoPlaysForNoneIsAskedWhichToJoinWhateverTheLobbyKnows)
+{
+    Object::Make("SessionPlayer")->Add<SessionPlayer>();
+    PlayerManager::MainPlayer()._ganId = Session::EnterBattleData->gangId = -1;
+    server.Answer<LobbySynRoleInfoReq>(LobbySynRoleInfoRep::Data{.gangId = 3});
+    GameUtils::OpenGangManagePanel();
+    Pass(5);
+    EXPECT_EQ(server.Count<LobbySynRoleInfoReq>(), 1);
+    EXPECT_TRUE(IsShown(Opened<PanelJoinGangDialog>()->Panel));
+    EXPECT_EQ(Session::EnterBattleData->gangId, -1) << "he enters again without one, too";
 }
 
 TEST_F(BattleGangTest, EachListOfAlliancesIsAskedForOnce)

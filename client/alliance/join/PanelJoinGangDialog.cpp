@@ -17,9 +17,9 @@ void PanelJoinGangDialog::Start()
                                                   [this] { Panel->SetVisible(true); });
 }
 
-void PanelJoinGangDialog::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
+void PanelJoinGangDialog::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data&)
 {
-    if (role.gangId < 1) return Panel->SetVisible(true);
+    if (!GameUtils::HaveGang()) return Panel->SetVisible(true);
     Close();
     GameUtils::OpenGangManagePanel();
 }

@@ -51,6 +51,7 @@ void PanelCharacterHead::OnSynLogicRankData()
 
 void PanelCharacterHead::UpdateGangInfo()
 {
+    if (!GameUtils::HaveGang()) Session::EnterBattleData->gangId = -1;
     JoinGang->SetIcon(GameUtils::BadgeIcon(GameUtils::HaveGang() ? Session::EnterBattleData->_badgeId : ""));
 }
 
