@@ -17,15 +17,15 @@ protected:
         Click(&Screen(), "OnPolicyClick");
         return In<PanelPolicy>(Screen().Policy);
     }
-    // A policy has come under his finger.
-    void ExpectToBeReadFirst(const Ref<PanelPolicy>& bar)
+    // He taps the same place once more, and then the first policy.
+    void ExpectToStay(const Ref<PanelPolicy>& bar)
     {
-        Pass(0.5);
+        Pass(0.2);
         TapAgain();
+        EXPECT_EQ(Page("state"), "policy");
         EXPECT_FALSE(bar->IsSelectPosition());
-        Pass(1);
-        TapAgain();
-        EXPECT_TRUE(bar->IsSelectPosition()) << "now it is meant";
+        ClickItem(bar->ItemList, 0);
+        EXPECT_TRUE(bar->IsSelectPosition());
     }
 };
 
@@ -45,7 +45,6 @@ TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
     const Rect countdown = cooling->CDTimeText->OnStage();
     EXPECT_LE(countdown.y + countdown.height, cooling->NameText->OnStage().y) << "it covers the name";
     Picture("policies.png");
-    Pass(1);
     ClickItem(bar->ItemList, 1);
     EXPECT_FALSE(bar->IsSelectPosition());
 
@@ -58,7 +57,6 @@ TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
     EXPECT_EQ(Page("state"), "plain");
 
     Click(&Screen(), "OnPolicyClick");
-    Pass(1);
     ClickItem(bar->ItemList, 0);
     const Vector3 place = Meadow + Vector3(20, 0, 30);
     TapMap(place);
@@ -93,7 +91,6 @@ TEST_F(PoliciesTest, TroopsInFrontOfACityLeaveItToThePolicy)
     Click(&Screen(), "OnPolicyClick");
     Tell(NotifyCurrPolicyPoint::Data{.currPolicyPoint = 9});
     const auto bar = In<PanelPolicy>(Screen().Policy);
-    Pass(1);
     ClickItem(bar->ItemList, 0);
     TapMap(Meadow);
     const std::string prompt = Text(In<PanelSelectToReleasePolicy>(bar->ReleaseCom)->PromptText);
@@ -103,7 +100,6 @@ TEST_F(PoliciesTest, TroopsInFrontOfACityLeaveItToThePolicy)
 TEST_F(PoliciesTest, AnotherPageEndsTheSearchForATarget)
 {
     const auto bar = ShowPolicies({1});
-    Pass(1);
     ClickItem(bar->ItemList, 0);
     TapMap(Meadow);
     Click(&Screen(), "GMoreFuncBtn");
@@ -116,7 +112,6 @@ TEST_F(PoliciesTest, APolicyWithoutATargetIsReleasedByTheTapOnIt)
 {
     const auto bar = ShowPolicies({3});
     server.Answer<CheckPolicyUsabilityReq>(CheckPolicyUsabilityRep::Data{});
-    Pass(1);
     ClickItem(bar->ItemList, 0);
     EXPECT_EQ(server.Count<ApplyPolicyReq>(), 1);
     EXPECT_FALSE(bar->IsSelectPosition());
@@ -124,15 +119,14 @@ TEST_F(PoliciesTest, APolicyWithoutATargetIsReleasedByTheTapOnIt)
 
 TEST_F(PoliciesTest, WhoTapsTwiceToSeeThemUsesNone)
 {
-    ExpectToBeReadFirst(ShowPolicies({1, 4}));
+    ExpectToStay(ShowPolicies({1, 4}));
 }
 
 TEST_F(PoliciesTest, WhoCancelsOneTwiceUsesNoOther)
 {
     const auto bar = ShowPolicies({1, 4, 5, 8, 9});
-    Pass(1);
     ClickItem(bar->ItemList, 0);
     ASSERT_TRUE(bar->IsSelectPosition());
     Click(In<PanelSelectToReleasePolicy>(bar->ReleaseCom), "OnCancelClick");
-    ExpectToBeReadFirst(bar);
+    ExpectToStay(bar);
 }

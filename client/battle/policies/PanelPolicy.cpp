@@ -6,7 +6,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
-#include "client/ui/panels/GreyToRead.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -31,7 +30,6 @@ void PanelPolicy::OnCreate()
 
 void PanelPolicy::OnEnable()
 {
-    GreyToRead(*this, {ItemList}); // they come where "Policies" was
     RequestPolicies();
 }
 
@@ -43,10 +41,7 @@ void PanelPolicy::RequestPolicies()
 void PanelPolicy::Start()
 {
     _csReleasePolicy = SkeinManager::AddComponentScript<PanelSelectToReleasePolicy>(ReleaseCom);
-    _csReleasePolicy->OnEnd.Add(this, [this] {
-        SetPage("state", List);
-        GreyToRead(*this, {ItemList}); // they come where "Cancel" was
-    });
+    _csReleasePolicy->OnEnd.Add(this, [this] { SetPage("state", List); });
     _csReleasePolicy->OnReleased.Add(this, &PanelPolicy::OnReleased);
     SetStart();
     SetData();
