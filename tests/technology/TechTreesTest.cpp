@@ -207,4 +207,21 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     server.Send(trees);
     Settle();
     EXPECT_FALSE(IsShown(window->GFreePointText)) << "the lobby has taken it";
+    Pass(0.2);
+    TapAgain();
+    EXPECT_EQ(server.Count<LobbyTechTreesUpLevelReq>(), 0) << "\"Research\" stands where \"Confirm\" was";
+}
+
+TEST_F(TechTreesTest, PointsThatMayBeHandedOutAreNotPaidForAgain)
+{
+    trees.techNum[Tankers] = 10;
+    const auto window = OpenTankers();
+    Click(window, "OnResetClick");
+    Click(window, "OnMaxClick");
+    server.Ignore<LobbyTechTreesResetReq>();
+    Click(window, "OnUpgradeClick");
+    Pass(31);
+    UIManager::Instance()->RemovePopupPanel(); // that the lobby was silent
+    Settle();
+    EXPECT_FALSE(IsShown(window->GFreePointText));
 }

@@ -14,6 +14,7 @@
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/GreyToRead.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
@@ -29,7 +30,7 @@ PANEL(PanelTechTreeMain,
       nodes(GLastFreeTime, GNameText, GDescText, GLevelText, GNextLevelText, GConditionText, GConsumeTimeText,
             GConsumeGoldText, GConsumeDiamondText, GConsumeFreeTimeText, GResetPointText, GFreePointText,
             GTotalPointText, GLayerList, GLabList, GConsumeList, TabCom, TitleResourceCom, GAirTabBtn, GTankerTabBtn,
-            GCannoneerTabBtn),
+            GCannoneerTabBtn, GUpgradeBtn),
       clicks(OnCloseClick, OnUpgradeClick, OnResetClick, OnSubClick, OnAddClick, OnMaxClick, OnShowDescClick),
       controllers(Contro_State, Contro_Condition, Contro_Max, consumeType, btn_state, Text_ColorChange, purse));
 
@@ -320,7 +321,15 @@ void PanelTechTreeMain::SendRedo()
     LobbyTechTreesResetReq::Data request;
     for (const auto& [tech, level] : _data.Assigned())
         request.techId[tech] = level;
-    Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>(this, std::move(request), [this](const auto&) { EndRedo(); });
+    Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>(
+        this, std::move(request),
+        [this](const auto&) {
+            EndRedo();
+            GreyToRead(*this, {GUpgradeBtn}); // "Research" stands where "Confirm" was
+        },
+        [this](int32_t reason) {
+            if (reason == 0) EndRedo();
+        });
 }
 
 void PanelTechTreeMain::EndRedo()

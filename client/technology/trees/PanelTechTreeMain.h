@@ -13,7 +13,7 @@ public:
     Ref<ui::Text> GResetPointText, GFreePointText, GTotalPointText;
     Ref<ui::List> GLayerList, GLabList, GConsumeList;
     Ref<ui::Container> TabCom, TitleResourceCom;
-    Ref<ui::Button> GAirTabBtn, GTankerTabBtn, GCannoneerTabBtn;
+    Ref<ui::Button> GAirTabBtn, GTankerTabBtn, GCannoneerTabBtn, GUpgradeBtn;
     void OnCloseClick(ui::Event& event);
     void OnUpgradeClick(ui::Event& event);
     void OnResetClick(ui::Event& event);
