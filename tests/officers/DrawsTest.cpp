@@ -72,6 +72,21 @@ TEST_F(DrawsTest, QuickTapsAreForOneCardAfterTheOther)
     EXPECT_FALSE(IsOpen<PanelAcquireOfficerDialog>());
 }
 
+TEST_F(DrawsTest, WhoClosesWhatHeReceivedCallsNobody)
+{
+    const auto received = Open<PanelGoodsResultShowDialog>(std::vector<ShowInfo>{{.id = 2001, .num = 2}});
+    Pass(1);
+    Click(received, "OnRewardClick");
+    int called = 0;
+    Open<PanelDrawOfficerRewardResult>(
+        PanelDrawOfficerRewardResult::Rewards{Rewards()[1]}, int32_t{PanelDrawOfficerRewardResult::DrawOfficer},
+        Letters, 4, [&called](int32_t count) { called = count; }, 1);
+    Pass(1);
+    TapAgain();
+    EXPECT_EQ(called, 0);
+    EXPECT_FALSE(IsOpen<PanelDrawOfficerRewardResult>());
+}
+
 TEST_F(DrawsTest, ThePlayerSeesWhatThereIsAndHowLikely)
 {
     const auto preview = Open<PanelDrawOfficerPreviewMain>(1);
