@@ -351,6 +351,7 @@ TEST_F(InBattle, AGoalLeadsToItsPlace)
     player.Take(SynCityList::Data{.cities = {Share(CityAttr{capital, City, {Meadow.x, Meadow.z + 60}})}});
     Content::SetRows<TMissionguideConfig>({{.id = 1, .type = Search, .value2 = City}});
     Object::Make("guide")->Add<BattleGuide>();
+    Select(9);
     server.Answer<GetCircleMapObjectsReq>(
         GetCircleMapObjectsRep::Data{.toList = {Share(SimpleMapObject{.pos = goal})}});
     TerrainCamera::Instance()->SetViewParam({.target = {1000, 1000}, .distance = 1300});
@@ -359,7 +360,7 @@ TEST_F(InBattle, AGoalLeadsToItsPlace)
     EXPECT_EQ(TerrainCamera::Instance()->LayerIndex(), 1) << "from far away his city is only a sign";
     const Vector3 seen = TerrainCamera::Instance()->TargetLogicPos();
     EXPECT_LT(glm::distance(Vector2(seen.x, seen.z), Vector2(goal.x, goal.y)), 1);
-    EXPECT_FALSE(Selector::Instance()->ActiveSelection()) << "the capital's panel would lie over it";
+    EXPECT_FALSE(Find(capital)->IsSelected()) << "its panel would lie over the goal";
 }
 
 TEST_F(InBattle, HelpWithACampLeadsThereFromTheCapital)

@@ -129,6 +129,7 @@ static PickInfo PickCapital(const CityAttr& capital)
 
 void BattleGuide::Select(const MapObjId& id)
 {
+    if (id == MapObjId()) return Selector::Instance()->ClearSelection();
     const Ref<Actor> actor = Find(id);
     const Shared<CityAttr> capital = PlayerManager::Instance()->GetCapitalCityAttr();
     if (actor)

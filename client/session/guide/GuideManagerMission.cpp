@@ -121,7 +121,7 @@ void GuideManager::InitMissionGuide(int32_t missionGuideId)
     if (!capital) return;
     LookAt(capital->pos);
     // The hand's steps begin there. Over a goal elsewhere its panel would only be in the way.
-    if (!_missionData.empty()) GuideScene::Current().Select(capital->id);
+    GuideScene::Current().Select(_missionData.empty() ? MapObjId() : capital->id);
     if (std::ranges::count(Searches, mission->type) > 0)
         SocketWorker::Instance()->SendProtocol<GetCircleMapObjectsReq>(
             {.center = capital->pos, .relationType = 1, .weaponType = mission->value2});

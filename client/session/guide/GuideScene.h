@@ -30,7 +30,7 @@ public:
     // Where it stands on the stage; none when it has gone.
     virtual std::optional<Vector2> PlaceOf(const MapObjId&) { return {}; }
     virtual void LookAt(const MapObjId&) {}
-    virtual void Select(const MapObjId&) {}
+    virtual void Select(const MapObjId&) {} // nothing without an id
     virtual bool IsSelected(const MapObjId&) { return false; }
     // As the player's finger.
     virtual void Tap(const MapObjId&) {}
