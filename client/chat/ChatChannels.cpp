@@ -65,6 +65,7 @@ void ChatChannels::AddPrivateChat(int64_t role, const std::string& name)
 void ChatChannels::DeleteTab(int64_t channelId)
 {
     _channelInfos.erase(channelId);
+    SetMsgRead(channelId);
     if (_curChannelId == channelId) ResetChannel(false, true);
     onChannelsChanged.Raise();
 }

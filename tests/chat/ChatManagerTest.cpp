@@ -219,6 +219,19 @@ TEST_F(ChatManagerTest, BlockedPlayersAreNotHeard)
     EXPECT_EQ(TakeNotice(), "You have blocked this player.");
 }
 
+TEST_F(ChatManagerTest, ABlockedPlayersTabTakesItsMarkAlong)
+{
+    server.Ignore<LobbyFriendListReq>();
+    Connect();
+    bool isMarked = false;
+    Channels().onHasNewChanged.Add(&*chat, [&isMarked](int64_t, bool) { isMarked = Channels().ChannelHasNew(); });
+    Arrive(Ann, Role, From(Ann, "hello you"));
+    EXPECT_TRUE(isMarked);
+    server.Send(LobbyFriendListRes::Data{.blackList = {Share(LobbyFriendResume{.roleId = Ann, ._name = "Ann"})}});
+    Settle();
+    EXPECT_FALSE(isMarked);
+}
+
 // --- What the player sends
 
 TEST_F(ChatManagerTest, AMessageToTheWorldTakesAHorn)
