@@ -1,4 +1,5 @@
 #include "client/core/Session.h"
+#include "client/events/DeadlineMissionManager.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
 #include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
@@ -359,9 +360,14 @@ TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)
                      .taskMap = {{111101, task(111101, 1)}, {111102, task(111102, 2)}, {111103, task(111103, 1)}}});
     server.Answer<LobbyActivityPageInfoSeasonReq>(
         LobbyActivityPageInfoSeasonRes::Data{.activity = {.activityList = {alliance, battles}}});
+    const auto manager = DeadlineMissionManager::Instance();
+    server.Send(LobbyRoleActivityListRep::Data{
+        .activityList = {Share(ActivityData{.activityId = 1101, .taskMap = {{110101, task(110101, 1)}}})}});
+    Settle();
     const auto window = Open<PanelSeason>();
     window->JumpTab(PanelSeason::Mission);
     Settle();
+    EXPECT_EQ(manager->GetActiveMissions().size(), 3u) << "it forgets no other activity";
     const auto page = window->Owner().GetAllBelow<PanelSeasonMission>().front();
     EXPECT_EQ(Texts(page->TabList), (Lines{"Battles  Hot", "Alliance"}));
     EXPECT_EQ(Text(page->NumInfoLabel), "1/3");
