@@ -455,6 +455,9 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
     Select({2});
     EXPECT_EQ(Text(card->TroopNameText), "Iron Fist");
     EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions);
+    EXPECT_TRUE(IsShown(card->TroopHPBar));
+    Selector::Instance()->TurnTo({._id = Id(Me, 77), ._weaponType = 1003, ._armyType = 1}); // never seen
+    EXPECT_FALSE(IsShown(card->TroopHPBar)) << "it would look destroyed";
 }
 
 TEST_F(OrdersTest, TheCardOfAFoeTellsWhatItBrings)

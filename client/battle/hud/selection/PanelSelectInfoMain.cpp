@@ -172,6 +172,7 @@ void PanelSelectInfoMain::DrawState()
                                : std::to_string(level));
     (isBuilding ? BuildHPText : TroopHPText)->SetText(_strength ? fmt::format("{}/{}", points, most) : Unknown);
     const Ref<ui::ProgressBar>& bar = isBuilding ? BuildHPBar : TroopHPBar;
+    bar->SetVisible(_strength.has_value());
     bar->SetMax(static_cast<double>(most));
     bar->SetValue(static_cast<double>(points));
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_selectedId);
