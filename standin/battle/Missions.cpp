@@ -21,7 +21,7 @@ using qvio::Shared;
 
 constexpr int32_t OnTheWay = 1;                // Mission.isGoal: one after the other
 constexpr int8_t Unfinished = 0, ToSubmit = 1; // states of a mission
-constexpr int64_t WaitsForClaims = 3 * Minute; // when all goals are reached, and for what the player still wants here
+constexpr int64_t WaitsForClaims = Minute;     // when all goals are reached, and for what the player still wants here
 
 using Fits = std::function<bool(const EnterAttr&)>;
 
@@ -175,19 +175,8 @@ static void EndSoon(Player& player, int32_t pace)
 {
     player.battle.isWon = true;
     player.battle.end = std::min(player.battle.end, Now() + WaitsForClaims / pace);
-    if (const auto client = player.connection.lock()) TellRank(player, *client); // for the clock of his screen
-}
-
-struct EndTold {
-    int64_t minutes = 0;
-};
-
-// The line soon passes, and the clock doesn't say why it is so late: he is told anew with each minute.
-static void AnnounceEnd(Player& player)
-{
-    const int64_t left = (player.battle.end - Now() + Minute - 1) / Minute;
-    if (left < 1 || std::exchange(player.Kept<EndTold>().minutes, left) == left) return;
-    player.Tell<LogicConditionMarqueeRes>({._marquee = TextAbout(std::to_string(left), "##RIVER_ENDS")});
+    if (const auto client = player.connection.lock()) TellRank(player, *client);         // for the clock of his screen
+    player.Tell<LogicConditionMarqueeRes>({._marquee = TextAbout("1", "##RIVER_ENDS")}); // which doesn't say why
 }
 
 void Count(Player& player, DeedKind kind, int32_t what, int32_t times)
@@ -201,7 +190,6 @@ static const BattleFeature goals([](BattleServer& server) {
     server.EachSecond([&server, missions](Player& player) {
         TellOfProgress(*missions, player);
         if (!player.battle.isWon && HasReachedAll(*missions, player)) EndSoon(player, server.world.Kept<Pace>().times);
-        if (player.battle.isWon) AnnounceEnd(player);
     });
     server.On<LogicSynMissionDataReq>([missions](const auto&, Player& player, Peer& client) {
         LogicSynMissionDataRep::Data reply{.curMissionList = CurrentMissions(*missions, player), .expRate = 1};

@@ -193,12 +193,10 @@ TEST_F(FirstBattleTest, WhoeverHasReachedAllGoalsWinsAlsoWithoutClaimingThem)
             Ann().battle.nextLook = 0;
         });
     };
-    EXPECT_EQ(Hear<LogicConditionMarqueeRes>(pass)->_marquee, standin::TextAbout("3", "##RIVER_ENDS"));
-    EXPECT_EQ((AskBattle<LogicRankReq, LogicRankRep>({})->leftTime + standin::Minute - 1) / standin::Minute, 3);
+    EXPECT_EQ(Hear<LogicConditionMarqueeRes>(pass)->_marquee, standin::TextAbout("1", "##RIVER_ENDS"));
+    EXPECT_EQ((AskBattle<LogicRankReq, LogicRankRep>({})->leftTime + standin::Minute - 1) / standin::Minute, 1);
     EXPECT_EQ(Ann().staff.submitted.size(), 0u) << "he may still claim them";
     PassAMinute();
-    EXPECT_EQ(Hear<LogicConditionMarqueeRes>(pass)->_marquee, standin::TextAbout("2", "##RIVER_ENDS"));
-    Pass(2 * standin::Minute);
     Hear<NotifyBattlefieldClose>(pass);
     EXPECT_EQ(Ann().staff.submitted.size(), Ann().staff.reached.size());
 }
