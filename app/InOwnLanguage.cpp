@@ -50,6 +50,13 @@ static std::vector<Piece> Parted(std::string_view format)
     return pieces;
 }
 
+static bool AreNumbers(const std::vector<ui::Argument>& filled)
+{
+    return std::ranges::all_of(filled, [](const ui::Argument& each) {
+        return std::ranges::all_of(std::get<std::string>(each.value), [](uint8_t sign) { return std::isdigit(sign); });
+    });
+}
+
 // What stands in the places of a format where a text says the same; nothing when it says something else.
 static std::optional<std::vector<ui::Argument>> FilledIn(std::string_view format, std::string_view text)
 {
@@ -67,18 +74,17 @@ static std::optional<std::vector<ui::Argument>> FilledIn(std::string_view format
         letters += words.size();
     }
     // What is hardly more than its places fits nearly any text. "2D" is short for a number of days.
-    const auto isNumber = [](const ui::Argument& each) {
-        return std::ranges::all_of(std::get<std::string>(each.value), [](uint8_t sign) { return std::isdigit(sign); });
-    };
-    const bool saysMore = letters > 2 || (letters > 0 && std::ranges::all_of(filled, isNumber));
+    const bool saysMore = letters > 2 || (letters > 0 && AreNumbers(filled));
     return pieces.size() == 1 || saysMore ? std::optional(filled) : std::nullopt;
 }
 
+// "Windmills", "5 min".
 static std::string Translated(const std::string& name)
 {
     std::string own = name;
     EachEnglishText([&](const std::string& key, const std::string& text) {
-        if (text == name) own = Localization::Get(key);
+        if (const auto filled = FilledIn(text, name); filled && AreNumbers(*filled))
+            own = ui::Format(Localization::Get(key), *filled);
     });
     return own;
 }
