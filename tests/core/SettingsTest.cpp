@@ -1,6 +1,9 @@
+#include "client/core/ChannelManager.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
+#include "engine/assets/Bundle.h"
 #include "tests/engine/EngineTest.h"
+#include "tools/content/Bundles.h"
 
 using GameUtils::TryGetValueInGameJson;
 
@@ -56,6 +59,13 @@ TEST_F(Switches, AreOfTheTypeThatTheyWereSentWith)
     EXPECT_EQ(Read<int32_t>("large"), "none");
     EXPECT_EQ(Read<bool>("null"), "none");
     TakeFailures();
+}
+
+TEST_F(Switches, AStoreMayLackItsLastValue)
+{
+    BuiltIn::Add(Bundle::Open(content::Zip({{"channelConfig.txt", "shop,pay,com.game,,Accounts,guest"}})));
+    ASSERT_TRUE(ChannelManager::GetAppChannel());
+    EXPECT_EQ(ChannelManager::GetAppChannel()->accountClassName, "Accounts");
 }
 
 TEST_F(Switches, StayWhenTheNextTextIsBroken)
