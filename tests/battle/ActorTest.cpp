@@ -187,6 +187,8 @@ TEST_F(ActorTest, SoldiersThatVanishWhileTheyFallLeaveAWholeModel)
     const auto circle = Find(Id(Me))->CurrentPresenter()->GetGameObject().Find("circle")->Get<Renderer>();
     Find(Id(Me))->SetState(1 << MapObjState::DEAD);
     Pass(0.5);
+    EXPECT_TRUE(circle->enabled);
+    Pass(1.5);
     EXPECT_FALSE(circle->enabled);
     Tell(MoveToLeave::Data{.leaveList = {Id(Me)}});
     Enter({Unit(Id(Me, 2), {200, 100}, Infantry)});
@@ -301,6 +303,7 @@ TEST_F(ActorTest, RuinsStandInTheBuildingsPlaceUntilItIsRebuilt)
     Pass(0.1);
     const Ref<Object> model = &Find(id)->CurrentPresenter()->GetGameObject();
     const Ref<MeshRenderer> walls = model->GetBelow<MeshRenderer>();
+    const Ref<Renderer> ring = model->Find("circle")->Get<Renderer>();
     const struct {
         int32_t state;
         const char* shown;
@@ -311,6 +314,7 @@ TEST_F(ActorTest, RuinsStandInTheBuildingsPlaceUntilItIsRebuilt)
         for (const char* name : {"Ruins", "Pacify"})
             EXPECT_EQ(bool(model->Find(name)), std::string(name) == shown) << name << " at " << state;
         EXPECT_EQ(walls->enabled, !*shown);
+        EXPECT_EQ(ring->enabled, !*shown);
     }
 }
 

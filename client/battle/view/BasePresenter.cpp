@@ -70,7 +70,6 @@ void BasePresenter::Reset()
     _colorHelper.DrawSelected(false);
     _colorHelper.DrawInvisiable(false);
     _colorHelper.DrawSpawning(false);
-    // With the circle, which goes first when it dies.
     _show = true;
     UpdateRenderers();
     PlayIdle();
@@ -159,7 +158,6 @@ void BasePresenter::PlayDying()
 
 Routine BasePresenter::ProcessDying()
 {
-    if (_circleRenderer) _circleRenderer->enabled = false;
     if (_animation && !_clipDead.empty()) {
         PlayClip(_clipDead);
         PlaySound(_dyingSound);

@@ -72,9 +72,7 @@ void Presenter::UpdateRenderers()
     BasePresenter::UpdateRenderers();
     if (!_stateModel) return;
     _stateModel->SetActive(IsShown());
-    // The ring still tells whose it is.
     if (IsShown()) ShowOwnParts(false);
-    if (_circleRenderer) _circleRenderer->enabled = IsShown();
 }
 
 // --- Protection and surrender
