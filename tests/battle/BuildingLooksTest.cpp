@@ -37,6 +37,19 @@ TEST_F(BuildingLooksTest, ModelsThatLookAlikeShareTheirMaterial)
     EXPECT_EQ(Body(foe)->material, Body(marked)->material);
 }
 
+TEST_F(BuildingLooksTest, OnlyItsRingTellsWhoseAScoutCarIs)
+{
+    Enter({Unit(Id(Me), {100, 100}, 1002), Unit(Id(Foe), {120, 100}, 1002)});
+    Pass(0.1);
+    Find(Id(Foe))->SetExposed(true);
+    Pass(0.1);
+    const auto ring = [](const MapObjId& id) {
+        return Find(id)->CurrentPresenter()->GetGameObject().Find("circle")->Get<Renderer>()->material;
+    };
+    EXPECT_EQ(Body(Id(Me))->material, Body(Id(Foe))->material);
+    EXPECT_NE(ring(Id(Me)), ring(Id(Foe)));
+}
+
 TEST_F(BuildingLooksTest, OneSignStandsForACityFromAfar)
 {
     const MapObjId id = Id(Me);

@@ -55,6 +55,7 @@ protected:
     // What it shoots at.
     Vector3 Target() const { return _gunfire.Target(); }
     void DrawCovert(bool covert) { _colorHelper.DrawCovert(covert); }
+    void DrawPlain() { _colorHelper.DrawPlain(); }
     void DrawSunken(bool sunken) { _colorHelper.DrawSunken(sunken); }
     void ShowOwnParts(bool show) { _colorHelper.ShowAll(show); }
     // Not every model has it.

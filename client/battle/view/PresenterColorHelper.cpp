@@ -138,7 +138,7 @@ PresenterColorHelper::Look PresenterColorHelper::GetLook(const Part& part) const
     if (_selected) return {"Orlin/TroopOutline", Colour(), palette.tint};
     if (_isCovert) return {"Orlin/TroopCovert", {0, 0.5f, 1, 1}};
     if (isInvisable) return {"Orlin/AlphaBlend", {1, 1, 1, 0.5f}};
-    return {"Orlin/Troop", palette.tint};
+    return {"Orlin/Troop", _isPlain ? Colour() : palette.tint};
 }
 
 void PresenterColorHelper::Draw()

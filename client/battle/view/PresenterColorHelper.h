@@ -30,6 +30,8 @@ public:
     void DrawCovert(bool value) { Change(_isCovert, value); }
     // A boat under water, which covers it also while it is selected.
     void DrawSunken(bool value) { Change(_isSunken, value); }
+    // In nobody's colour: the circle alone tells whose it is.
+    void DrawPlain() { Change(_isPlain, true); }
 
     // In the owner's colour, for a wreck.
     static void Paint(Object& model, Colour colour);
@@ -67,5 +69,5 @@ private:
     Ref<Renderer> _icon;
     DiplomacyType _type{};
     bool _isBuilding = false, _selected = false, isInvisable = false, _isSpawning = false, _isCovert = false,
-         _isSunken = false;
+         _isSunken = false, _isPlain = false;
 };

@@ -5,6 +5,8 @@
 // Scout cars. They hide, scan what lies around them, and are found by enemies who scan.
 class ScoutCarPresenter : public BasePresenter {
 public:
+    ScoutCarPresenter() { DrawPlain(); }
+
     // The area that it scans, and what shows that it has been found. Hidden until then.
     Ref<Object> _scanCircle, _beScanedEffect;
 
