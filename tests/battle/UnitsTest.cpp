@@ -137,6 +137,9 @@ TEST_F(UnitsTest, AShipFiresOverItsSideAndSwingsBack)
     EXPECT_NEAR(ship->Owner().LocalEuler().y, 77, 0.5f);
     Find(Id(Me))->SetState(1 << MapObjState::IDLE);
     Pass(1.5);
+    EXPECT_NEAR(ship->Owner().LocalEuler().y, 77, 0.5f);
+    ship->PlayMoving();
+    Pass(1.5);
     EXPECT_NEAR(ship->Owner().LocalEuler().y, 0, 0.5f);
 }
 

@@ -11,21 +11,22 @@
 COMPONENT(ShipPresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _corpse, _circleRenderer,
           _defaultRotationY, _defaultPosY);
 
-ShipPresenter::ShipPresenter() : BasePresenter({.oneMuzzle = true}) {}
+ShipPresenter::ShipPresenter() : BasePresenter({.oneMuzzle = true, .swings = true}) {}
 
 void ShipPresenter::Reset()
 {
-    _turned = 0;
+    _turned = _goal = 0;
     BasePresenter::Reset();
 }
 
-// Its object faces the target. The hull swings within the second that the guns need.
+// Its object faces the target. The hull swings within the second that the guns need, and back when the ship sails.
 void ShipPresenter::Update()
 {
-    const float goal = IsShooting() ? _defaultRotationY : 0;
-    if (_turned == goal) return;
+    if (IsShooting()) _goal = _defaultRotationY;
+    if (CurrentState() == MapObjState::MOVE) _goal = 0;
+    if (_turned == _goal) return;
     const float step = std::abs(_defaultRotationY) * Clock::FrameTime();
-    _turned = std::clamp(goal, _turned - step, _turned + step);
+    _turned = std::clamp(_goal, _turned - step, _turned + step);
     Owner().SetLocalEuler({0, _turned, 0});
 }
 

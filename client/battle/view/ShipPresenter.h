@@ -23,5 +23,5 @@ public:
     void Update() override;
 
 private:
-    float _turned = 0;
+    float _turned = 0, _goal = 0;
 };

@@ -93,7 +93,7 @@ static Trajectory Aim(const ShootingParams& weapon, Vector3 from, Vector3 place)
 Routine Shooting::TurnGuns(Ref<ShootingParams> weapon, Vector3 place)
 {
     const Ref<Object> barrel = _presenter._trajectoryRoot;
-    if (!barrel && weapon->_cannons.empty()) co_return;
+    if (!barrel && weapon->_cannons.empty() && !_style.swings) co_return;
     const Ref<Object> muzzle = weapon->_muzzles.empty() ? barrel : weapon->_muzzles.front();
     Vector3 shot = Normalized(Aim(*weapon, muzzle ? muzzle->Position() : _presenter.Owner().Position(), place).speed);
     shot.y = std::max(shot.y, _style.lowestBarrel);

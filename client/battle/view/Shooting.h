@@ -19,6 +19,8 @@ struct ShootingStyle {
     bool fromGround = false;
     // The barrel is never lowered below this.
     float lowestBarrel = -1;
+    // It turns itself for each volley, also where no gun does.
+    bool swings = false;
 };
 
 // Volley after volley at a target, for as long as the model attacks. Only for the eye: the server decides what is hit.
