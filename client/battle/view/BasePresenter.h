@@ -52,8 +52,6 @@ protected:
     explicit BasePresenter(ShootingStyle style = {}) : _gunfire(*this, style) {}
     void OnCreate() override;
     bool IsShown() const { return _show; }
-    // What it shoots at.
-    Vector3 Target() const { return _gunfire.Target(); }
     void DrawCovert(bool covert) { _colorHelper.DrawCovert(covert); }
     void DrawPlain() { _colorHelper.DrawPlain(); }
     void DrawSunken(bool sunken) { _colorHelper.DrawSunken(sunken); }

@@ -13,12 +13,13 @@
 COMPONENT(PlanePresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _corpse, _circleRenderer,
           _flySpeed, _rotHover, _modelTransform);
 
-// In logic units: how far it flies past what it attacks before it turns back, and how tightly it turns then.
-static constexpr float FliesPast = 35, FightCircle = 15;
-static constexpr float FliesBy = 60; // degrees: what is near and farther off its nose it can't turn to
+// How sharply it turns in a fight.
+static constexpr float RotFight = 0.6f;
+// A bomber makes long straight passes there: it flies on while the middle of its loops is less than so many degrees off
+// its nose, and so far past it.
+static constexpr float FliesOn = 60, FliesPast = 40;
 // Degrees: how far it leans over, at most, and for each by which it turns in a second. How quickly it does.
 static constexpr float SteepestBank = 70, BankPerTurn = 0.6f, BankDamp = 3;
-static constexpr float TurnDamp = 8; // in a fight, of what it is off, each second
 // A target counts as ahead of its nose; as below its bomb bay.
 static constexpr float GunAngle = 8, BombReach = 30;
 
@@ -54,23 +55,23 @@ void PlanePresenter::Fly(float seconds)
         _flySpeedFactor = _fights ? 1 + 2 * RandomShare() : 1;
     }
     Actor& plane = *actor();
-    const Vector3 middle = _fights ? Target() : plane.OnMap(plane.ServerPosLogic());
-    const float speed = _flySpeed * _flySpeedFactor, turn = TurnTowards(middle - plane.TransformPos(), speed);
+    const float speed = _flySpeed * _flySpeedFactor, turn = TurnTowards(plane.OnMap(plane.ServerPosLogic()));
     plane.SetTransformRot(FromEuler({0, YawOf(plane.TransformForward()) + turn * seconds, 0}));
     const Vector3 place = plane.TransformPos() + plane.TransformForward() * (speed * seconds);
     plane.SetTransformPos({place.x, plane.Altitude(), place.z});
     Lean(-turn * BankPerTurn, seconds);
 }
 
-// Degrees a second. In a fight it passes over its target, flies on and comes back: whoever only circled there would
-// never point at it.
-float PlanePresenter::TurnTowards(Vector3 way, float speed) const
+// Degrees a second.
+float PlanePresenter::TurnTowards(Vector3 middle) const
 {
+    const Vector3 way = middle - actor()->TransformPos();
     const float off = DegreesTo(actor()->TransformForward(), way);
     if (!_fights) return off * _rotHover;
-    if (std::abs(off) > FliesBy && glm::length(Vector2(way.x, way.z)) < FliesPast) return 0;
-    const float most = glm::degrees(speed / FightCircle);
-    return std::clamp(TurnDamp * off, -most, most);
+    const bool isAhead = std::abs(off) < FliesOn;
+    const bool isJustBehind = std::abs(off) > 90 && glm::length(Vector2(way.x, way.z)) < FliesPast;
+    const bool isBomber = _shooting && _shooting->_isBomb;
+    return isBomber && (isAhead || isJustBehind) ? 0 : off * RotFight;
 }
 
 void PlanePresenter::Lean(float degrees, float seconds)

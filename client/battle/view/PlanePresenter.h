@@ -3,8 +3,8 @@
 #include "client/battle/view/BasePresenter.h"
 
 // Aircraft. They can't stand still: where their object would, the model takes it along in loops around the place where
-// the server knows it. In a fight it passes over its target again and again, and fires when its nose or its bomb bay is
-// there. On a way the object moves by itself.
+// the server knows it, faster in a fight, and it fires when its nose or its bomb bay comes over its target. On a way
+// the object moves by itself.
 class PlanePresenter : public BasePresenter {
 public:
     PlanePresenter();
@@ -22,7 +22,7 @@ public:
 
 private:
     void Fly(float seconds);
-    float TurnTowards(Vector3 way, float speed) const;
+    float TurnTowards(Vector3 middle) const;
     void Lean(float degrees, float seconds);
 
     float _flySpeedFactor = 1;

@@ -27,11 +27,6 @@ void Shooting::At(Actor& target)
     Begin(Pursue(ChooseWeapon(_curTargetLogicPos), _currentTarget));
 }
 
-Vector3 Shooting::Target() const
-{
-    return _currentTarget ? _currentTarget->TransformPos() : _curTargetLogicPos;
-}
-
 void Shooting::Begin(Routine next)
 {
     _attack.Stop();

@@ -31,7 +31,6 @@ public:
     // One that is shot at already changes nothing.
     void At(Vector3 place);
     void At(Actor& target);
-    Vector3 Target() const;
 
 private:
     void Begin(Routine next);
