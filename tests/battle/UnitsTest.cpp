@@ -187,6 +187,7 @@ TEST_F(UnitsTest, AnAircraftThatIsShotDownHitsTheGroundBeforeItsObjectGoes)
     const Ref<Object> explosion = Find(Id(Me))->Owner().FindFirst("explosion");
     ASSERT_TRUE(explosion);
     EXPECT_NEAR(explosion->Position().y, 0, 1.5f);
+    EXPECT_EQ(explosion->Parent()->LocalScale(), Vector3(1));
 }
 
 // Two cities in the area, one of them protected, and one in another area.

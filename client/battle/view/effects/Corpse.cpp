@@ -40,10 +40,11 @@ private:
         Owner().SetPosition(pivot + turn * (place - pivot));
         Owner().SetRotation(turn * Owner().Rotation() * FromEuler({0, 0, RollASecond * seconds}));
         const float height = Owner().Position().y;
-        if (height >= 1) return Owner().SetLocalScale(ChipManager::ModelScale() * (height / _startY / 2 + 0.5f));
+        if (height >= 1) return Owner().SetLocalScale(Vector3(height / _startY / 2 + 0.5f));
         _crashDown = false;
         for (const auto& renderer : Owner().GetAllBelow<Renderer>(true))
             renderer->enabled = false;
+        Owner().SetLocalScale(Vector3(1));
         ShowExplore();
     }
 
