@@ -10,6 +10,7 @@
 #include "engine/assets/Prefab.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Window.h"
+#include "engine/model/AnimationPlayer.h"
 #include "engine/model/Renderer.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/ls/nuclearcity.h"
@@ -109,7 +110,7 @@ TEST_F(UnitsTest, AircraftHitWhatLiesOnTheirWay)
                 shots.insert(shot.Address());
         }
         EXPECT_GT(shots.size(), 3u) << weapon;
-        Tell(MoveToLeave::Data{.leaveList = {Id(Me)}});
+        Tell(MoveToLeave::Data{.leaveList = {Id(Me), Id(Foe)}});
     }
 }
 
@@ -250,6 +251,25 @@ TEST_F(ClientTest, AShellForShowFliesALowArc)
     EXPECT_FALSE(bullet);
     ASSERT_TRUE(Scene::Find("hit"));
     EXPECT_EQ(Scene::Find("hit")->Position(), Vector3(0, 0, 64));
+}
+
+TEST_F(ClientTest, AModelForShowIdlesFacesNorthAndGoes)
+{
+    const Ref<Object> model = Prefab("object model\n"
+                                     "    SimTroop _animation=.\n"
+                                     "    SimParticle _duration=2\n"
+                                     "    AssetsValidator\n"
+                                     "    AnimationPlayer\n"
+                                     "        clip idle 1\n"
+                                     "    object wall\n"
+                                     "        FixForward")
+                                  .Make();
+    model->SetRotation(FromEuler({0, 90, 0}));
+    Pass(1);
+    EXPECT_TRUE(model->Get<AnimationPlayer>()->IsPlaying("idle"));
+    EXPECT_NEAR(model->Find("wall")->Forward().z, 1, 0.01f);
+    Pass(1.1);
+    EXPECT_FALSE(model);
 }
 
 TEST_F(ClientTest, AFlightPassesItsPosesInTime)

@@ -22,6 +22,7 @@ public:
     int32_t _repeat = 1;
 
 protected:
+    void OnCreate() override { Play("idle", 0, AnimationPlayer::Wrap::Loop); }
     void Start() override
     {
         if (_target) StartRoutine(ShootVector());
@@ -40,7 +41,7 @@ private:
 
     Routine ProcessOneShoot()
     {
-        PlayShootClip();
+        Play("shoot", 1, AnimationPlayer::Wrap::Once);
         if (_audioClip) Owner().Add<AudioSource>()->PlayOnce(_audioClip);
         if (_muzzleDelay > 0) co_await Seconds(_muzzleDelay);
         for (int32_t shot = 0; shot < _repeat && _target; shot++) {
@@ -50,13 +51,13 @@ private:
         }
     }
 
-    void PlayShootClip() const
+    void Play(const char* clipName, int layer, AnimationPlayer::Wrap wrap) const
     {
         if (!_animation) return;
         for (auto& clip : _animation->GetClips()) {
-            if (clip.name.find("shoot") == std::string::npos) continue;
-            clip.layer = 1;
-            clip.wrap = AnimationPlayer::Wrap::Once;
+            if (clip.name.find(clipName) == std::string::npos) continue;
+            clip.layer = layer;
+            clip.wrap = wrap;
             _animation->CrossFade(clip.name);
         }
     }
