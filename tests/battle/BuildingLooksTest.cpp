@@ -19,6 +19,11 @@ protected:
             Share(ProcessState{.curTime = done, .totalTime = total, .timeFactor = factor});
         return building;
     }
+    static EnterAttr Stopped(EnterAttr building)
+    {
+        building.objAttr.curState.value |= 1 << MapObjState::STATE_RESERVE1;
+        return building;
+    }
 };
 
 TEST_F(BuildingLooksTest, ModelsThatLookAlikeShareTheirMaterial)
@@ -104,6 +109,7 @@ TEST_F(BuildingLooksTest, AHeadTellsHowFarTheWorkIs)
         {Busy(Id(Me, 3), MapObjState::Leveluping, 100, 300, 2), "Upgrading  1M40S", false},
         {Busy(Id(Me, 4), MapObjState::Pacifying, 0, 300), "Rebuilding  5M0S", false},
         {Busy(Id(Foe, 5), MapObjState::Buiding, 255, 300), "Building  45S", false},
+        {Stopped(Busy(Id(Me, 6), MapObjState::Leveluping, 255, 300)), "Upgrade stopped", false},
     };
     for (const auto& [building, text, isFree] : cases) {
         Enter({building});

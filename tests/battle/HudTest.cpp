@@ -471,6 +471,25 @@ TEST_F(HudTest, AnOrderThatWaitsForItsTargetTakesTheTapOnARuin)
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, Ruin);
 }
 
+TEST_F(HudTest, AnOrderWaitsOnWhileABuildingIsFinished)
+{
+    const MapObjId camp = Id(Me, 5);
+    EnterAttr building = Unit(camp, {Meadow.x, Meadow.z + 20}, 2001);
+    building.objAttr.curState.value = 1 << MapObjState::Buiding;
+    building.objAttr.curState.processes[MapObjState::Buiding] =
+        Share(ProcessState{.curTime = 255, .totalTime = 300, .timeFactor = 1});
+    Enter({building});
+    Pass(0.2);
+    Select(1);
+    Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Move)));
+    server.Answer<QuickProgressDiamondReq>(QuickProgressDiamondRes::Data{.id = camp});
+    Click(Find(camp)->Owner().GetBelow<PanelActorHead>(), "OnFreeButtonClick");
+    EXPECT_EQ(server.Count<QuickProgressReq>(), 1);
+    Pass(1);
+    Tap(Meadow - Vector3(0, 0, 20));
+    EXPECT_EQ(server.Count<MoveFindPathReqBatch>(), 1);
+}
+
 TEST_F(HudTest, SettingsCountOnceTheServerHasThem)
 {
     const auto settings = PanelBattleSettingManager::Instance();

@@ -201,7 +201,7 @@ PanelActorHead::Process PanelActorHead::GetProcess() const
 void PanelActorHead::ShowProcess(const Process& process)
 {
     const double rest = process.total - process.current;
-    const bool isFree = process.canFinish && process.total > 0 && rest < ForFree;
+    const bool isFree = process.canFinish && process.total > 0 && (process.factor > 0 ? rest : process.total) < ForFree;
     Turn("showProcress", process.total > 0);
     Turn("freeBTN_show", isFree);
     if (process.total <= 0) return;
@@ -234,7 +234,7 @@ Routine PanelActorHead::UpdateProcess()
 void PanelActorHead::OnFreeButtonClick(ui::Event&)
 {
     if (!_actor) return;
-    if (const auto selector = Selector::Instance()) selector->TurnTo(PickInfo::Of(*_actor));
+    if (const auto selector = Selector::Instance()) selector->SetMultiSelections({PickInfo::Of(*_actor)});
     if (Session::IsTeachBattle) {
         const Ref<PanelActorHead> self = this;
         UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PROGRESS_FINISH_BUILD_QUICK"), 0, [self] {
