@@ -61,6 +61,18 @@ TEST_F(Switches, AreOfTheTypeThatTheyWereSentWith)
     TakeFailures();
 }
 
+TEST_F(Switches, StandInTheLogWithoutKeysToOtherServices)
+{
+    std::string log;
+    const int listener = Log::Listen([&log](std::string_view line, std::string_view, LogLevel) { log += line; });
+    GameSwitches::Set(R"({"cdn": "files", "api_key": "secret"})");
+    EXPECT_EQ(Read<std::string>("cdn"), "files");
+    EXPECT_EQ(Read<std::string>("api_key"), "secret");
+    Log::Unlisten(listener);
+    EXPECT_NE(log.find("key: cdn, result: True, value: files"), log.npos);
+    EXPECT_EQ(log.find("secret"), log.npos);
+}
+
 TEST_F(Switches, AStoreMayLackItsLastValue)
 {
     BuiltIn::Add(Bundle::Open(content::Zip({{"channelConfig.txt", "shop,pay,com.game,,Accounts,guest"}})));
