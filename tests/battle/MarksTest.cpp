@@ -31,7 +31,7 @@ TEST_F(MarksTest, PlacesAreKeptAndChanged)
     Click(first->GetChildOf<ui::Button>());
     const auto detail = Opened<PanelMarkPointDetail>();
     ASSERT_TRUE(detail);
-    EXPECT_EQ(detail->NameInput->GetText(), "X11 Y17");
+    EXPECT_EQ(detail->NameInput->GetText(), "X 11, Y 17");
     Picture("place.png");
     detail->NameInput->SetText("");
     Type(detail->NameInput, " ");
@@ -44,7 +44,7 @@ TEST_F(MarksTest, PlacesAreKeptAndChanged)
     EXPECT_EQ(Page("state"), "plain");
     Screen().SetState(PanelCharacterHead::State::MarkPoints);
     Settle();
-    EXPECT_EQ(Texts(places->ItemList)[1], "Bridge");
+    EXPECT_EQ(Texts(places->ItemList)[3], "Bridge");
 
     Click(places->ItemList->GetChild(1)->Owner().Get<PanelMarkPointsItem>(), "OnChangeClick");
     Click(Opened<PanelMarkPointDetail>(), "OnSharePointBtnClick");

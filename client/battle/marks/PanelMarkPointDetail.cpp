@@ -2,13 +2,13 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScreen.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/text/Trim.h"
-#include "toolkit/design/Format.h"
+
+#include <fmt/format.h>
 
 PANEL(PanelMarkPointDetail, nodes(CurPosText, NameInput, DescInput, AddPosTagBtn, ChangePosTagBtn),
       clicks(OnCloseClick, OnAddPointBtnClick, OnModifyBtnClick, OnDeleteBtnClick, OnSharePointBtnClick,
@@ -20,7 +20,7 @@ enum FunctionPage { Change, Create };
 std::string PanelMarkPointDetail::TextOf(const Vector2D& place)
 {
     const auto [x, y] = UIManager::LogicPosToUIPos(place);
-    return ui::Format(Localization::Get("SITUATION_MAP_PLACE"), {x, y});
+    return fmt::format("X {}, Y {}", x, y);
 }
 
 void PanelMarkPointDetail::SetData(bool isGang, const Shared<PointMark>& mark)

@@ -61,14 +61,14 @@ void PointMarks::OnAddPointRes(const PointMarkAddRes::Data& reply)
     BattleScreen::Current()->SetState(BattleScreen::State::Plain);
     Remove(reply.isGangMark, reply.id);
     const PlayerInfo& player = PlayerManager::MainPlayer();
-    PointMarkResData.marks.push_back(Share(PointMark{.id = reply.id,
-                                                     ._name = reply._name,
-                                                     .label = reply.label,
-                                                     .pos = reply.pos,
-                                                     ._description = reply._description,
-                                                     .isGangMark = reply.isGangMark,
-                                                     ._roleName = player._name,
-                                                     .roleId = player._id}));
+    PointMarkResData.marks.insert(PointMarkResData.marks.begin(), Share(PointMark{.id = reply.id,
+                                                                                  ._name = reply._name,
+                                                                                  .label = reply.label,
+                                                                                  .pos = reply.pos,
+                                                                                  ._description = reply._description,
+                                                                                  .isGangMark = reply.isGangMark,
+                                                                                  ._roleName = player._name,
+                                                                                  .roleId = player._id}));
     OnChange.Raise();
 }
 

@@ -15,7 +15,7 @@ public:
 
     // Without marks before the server's first answer.
     const PointMarkRes::Data& Get() const { return PointMarkResData; }
-    // The newest first.
+    // In the order of the list.
     std::vector<Shared<PointMark>> Get(bool isGangMark) const;
     Signal<> OnChange;
 
