@@ -143,7 +143,7 @@ TEST_F(MissionsTest, MinorRewardsAreClaimedTogetherAndARefusalLeavesThemThere)
     EXPECT_FALSE(row(2)->ReceiveBtn->IsEnabled());
 
     server.Answer<LogicSubmitMissionReq>(LogicSubmitMissionRep::Data{.retCode = 3});
-    Click(row(0), "OnReceiveClick");
+    Click(row(1), "OnReceiveClick");
     Settle();
     EXPECT_EQ(server.Last<LogicSubmitMissionReq>()->missionIds, (std::vector<int32_t>{7, 5}));
     EXPECT_EQ(Group(panel, 1)->CountChildren(), 3);
@@ -200,6 +200,28 @@ TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
     Reconnect();
     Pass(3);
     EXPECT_TRUE(Offered()) << "the battle is entered anew";
+}
+
+TEST_F(MissionsTest, ANewcomersAimIsRewardedBeforeTheGoal)
+{
+    Content::SetRows<TMission>({{.id = 1, ._name = "Win", .isGoal = 1}, {.id = 2, ._name = "Settle", .isGoal = 3}});
+    Tell(List({{1, 1}, {2, 1}}));
+    Pass(3);
+    ASSERT_TRUE(Offered());
+    EXPECT_NE(Text(Offered()->Panel).find("Settle"), std::string::npos);
+}
+
+TEST_F(MissionsTest, TheFirstBattleHasNoMissionsBeforeItBegins)
+{
+    Session::IsTeachBattle = true;
+    Tell(List({}));
+    const int asked = server.Count<LogicSynMissionDataReq>();
+    for (const int questions : {0, 1}) {
+        Tell(LogicMissionCanSubmitRep::Data{.needDisplay = true});
+        Pass(3);
+        EXPECT_EQ(server.Count<LogicSynMissionDataReq>(), asked + questions);
+        Tell(StartTeachBattleRes::Data{});
+    }
 }
 
 // News may come while the offer is open, and the answer to the claim late.

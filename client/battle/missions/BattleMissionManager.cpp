@@ -90,6 +90,7 @@ void BattleMissionManager::OnLogicSynMissionDataRep(const LogicSynMissionDataRep
 // Several may come at once.
 void BattleMissionManager::OnLogicMissionCanSubmitRep(const LogicMissionCanSubmitRep::Data& notice)
 {
+    if (Session::IsTeachBattle && !_hasTeachBattleBegun) return;
     if (!notice.needDisplay || _nextQuestion.IsRunning()) return;
     _nextQuestion = After(std::max(0.0, _lastQuestion + AskEvery - Clock::Now()), [this] { SendSynMissionDataReq(); });
 }
@@ -115,6 +116,7 @@ void BattleMissionManager::Take(const std::vector<Shared<LogicMissionData>>& mis
         const bool isOffered = (group == Main || group >= Goal) && !_refused.contains(id);
         if (mission.State == MissionState::Finished && isOffered) _rewards.push_back(id);
     }
+    std::ranges::stable_partition(_rewards, [](int32_t id) { return ExtMission::RowOf(id)->isGoal != Main; });
     FollowGoal();
     OnMissionChanged.Raise();
 }

@@ -25,10 +25,9 @@ void PanelMissionsLayer::UpdateView()
 // Of minor ones all that wait, in one go.
 void PanelMissionsLayer::Claim(int32_t mission) const
 {
-    std::vector<int32_t> ids{mission};
+    std::vector<int32_t> ids;
     for (const ExtMission& each : _data)
-        if (_tabType == BattleMissionManager::Minor && each.State == MissionState::Finished &&
-            each.Proto->id != mission)
+        if (_tabType == BattleMissionManager::Minor ? each.State == MissionState::Finished : each.Proto->id == mission)
             ids.push_back(each.Proto->id);
     BattleMissionManager::Instance()->SubmitBattleMission(std::move(ids));
 }
