@@ -13,7 +13,7 @@ protected:
 
 private:
     struct : PlayerState {
-        Purse GetPurse() override { return {.crystal = 50, .money = 5000}; }
+        Purse GetPurse() override { return {.diamond = 30, .crystal = 50, .money = 5000}; }
     } player;
 };
 
@@ -37,6 +37,7 @@ TEST_F(MoraleTest, MoraleIsRaisedForMoneyAndTheWaitEndsForCrystals)
     EXPECT_EQ(window->GItemList->CountChildren(), 3);
     EXPECT_EQ(Text(window->GTotalAddText), "22%");
     EXPECT_TRUE(server.Last<MoraleSwitchReq>()->autotoggle);
+    EXPECT_EQ(Text(window->TitleResourceCom), "5000  50  30");
     Picture("morale.png");
 
     // A refused order leaves the window open, whatever lists come later.

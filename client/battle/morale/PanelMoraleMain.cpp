@@ -37,7 +37,7 @@ void PanelMoraleMain::SetData(MapObjId city, std::function<void()> onEnd)
 void PanelMoraleMain::Start()
 {
     Listen<MoraleListRep>(&PanelMoraleMain::OnTroopListRes);
-    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, {GT_MONEY, GT_CRYSTAL});
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetProtocol();
     SetStart();
 }
