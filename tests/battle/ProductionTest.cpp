@@ -80,13 +80,16 @@ TEST_F(ProductionTest, WeaponsAreOrderedUnlockedAndCancelled)
 
     // In the air: the list follows the server on every tab.
     window->TabCom->GetController("tab")->SetSelectedIndex(1);
-    auto poor = Factory({Infantry});
+    auto poor = Factory({Infantry}), unstudied = Factory({Infantry});
     poor.money = 200;
+    unstudied.airList[0]->conditions.push_back(Share(UnLockCondition{.type = {UnLockType::science}, .state = false}));
     for (const auto& [factory, text] :
-         {std::pair(poor, "Not enough resources"), std::pair(Factory({Infantry}), "Tap to unlock it.")}) {
+         {std::pair(poor, "Not enough resources"), std::pair(unstudied, "Needs more research"),
+          std::pair(unstudied, "Tap to unlock it.")}) {
         Tell(factory);
         const std::string row = Texts(window->GItemList)[0];
         EXPECT_NE(row.find(text), std::string::npos) << row;
+        EXPECT_EQ(row.find("300"), row.rfind("300")) << row;
     }
     ClickItem(window->GItemList, 0);
     auto unlocked = Factory({Infantry});

@@ -71,7 +71,7 @@ void PanelProductItem::RefreshCost()
     else if (isReady)
         costs = _csProductMain->CostsOf(*_info);
     const bool canPay = IsEnough(costs);
-    _canUnlock = isLocked && isReady && canPay;
+    _canUnlock = isLocked && canPay;
     _canBuild = !isLocked && isReady && canPay;
 
     std::vector<std::string> missing = ListMissing(*_info);

@@ -144,7 +144,6 @@ std::vector<ConsumeData> PanelProductMain::GetUnlockCost(int32_t weaponId) const
     std::vector<ConsumeData> costs;
     const WeaponLockCost* row = Config<TWeaponLockCost>().Get(weaponId);
     if (!row) return costs;
-    if (row->costMoney > 0) costs.push_back(CostOf(GT_MONEY, row->costMoney));
     for (const auto& [goods, count] : row->Goods())
         costs.push_back(CostOf(goods, count));
     return costs;
