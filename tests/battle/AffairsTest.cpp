@@ -40,6 +40,7 @@
 #include "config/tables/territory.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/officer_bag.h"
+#include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/common.h"
@@ -262,12 +263,18 @@ TEST_F(AffairsTest, NothingIsCalledIdleBeforeTheServerHasTold)
 
 TEST_F(AffairsTest, AnotherCentreIsChosenOrShownOnTheMap)
 {
-    const auto page = ShowBuildings(List({Building(30, City)}));
+    const auto page = ShowBuildings(List({Building(30, City)}, {Offer(Factory)}));
+    EXPECT_EQ(server.Count<GetGemShopReq>(), 1) << "places in the queue are for sale";
     const auto row = [&](int32_t instance) {
         for (const auto& each : page->TabTree->Owner().GetAllBelow<PanelAffarisBuildTab2Item>())
             if (Text(each->CityName) == "City " + std::to_string(instance)) return each;
         return Ref<PanelAffarisBuildTab2Item>();
     };
+    ClickItem(page->BuildingList, 1);
+    const int asked = server.Count<BuildCityListReq>();
+    Click(row(30)->Panel);
+    EXPECT_EQ(server.Count<BuildCityListReq>(), asked + 1);
+    EXPECT_EQ(page->ChosenToBuild(), Factory) << "it is the same centre";
     Click(row(31)->Panel);
     EXPECT_EQ(server.Last<BuildListInfoReq>()->id, Id(Me, 31));
     Click(row(32), "OnFindClick");
@@ -307,7 +314,7 @@ TEST_F(AffairsTest, ThePageLooksAgainWhenAnybodyComesOrGoes)
 TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
 {
     const auto busy = Building(40, Camp, 1 << MapObjState::Leveluping);
-    busy->currState = {.type = MapObjState::Leveluping, .tatalTime = 600000, .restTime = ServerClock::Now() + 300000};
+    busy->currState = {.type = MapObjState::Leveluping, .tatalTime = 600000, .restTime = ServerClock::Now() + 59999};
     BuildListInfoRes::Data list = List({Building(30, City), busy});
     list.waitQueue = {Share(WaitQueueBean{.type = MapObjState::Leveluping, .weapType = City, .mapObjId = Id(Me, 30)})};
     const auto page = ShowBuildings(list);
@@ -316,6 +323,7 @@ TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
     Picture("affairs_work.png");
 
     const auto work = page->ProductItem->Owner().Get<PanelAffarisBuildQueueItem>();
+    EXPECT_EQ(Text(work->Cost), "Free") << "the last minute";
     Click(work, "OnCancelClick");
     EXPECT_EQ(Text(Opened<PanelConsumeDialog>()->CancelBtn), "No") << "'Cancel' could mean either";
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
@@ -566,6 +574,11 @@ TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
               (Lines{"Facility 50  Lv.1  Needs Camp level 4. Your level must be 7.   1  X500 Y1",
                      "Facility 51  Lv.3  It has no effect: you do not control the land.  3  X510 Y1",
                      "Facility 52  Lv.1  Can be upgraded  1  X520 Y1", "Facility 53  Lv.2  Repairing  2  X530 Y1"}));
+    const auto hasBar = [&](int row) {
+        return IsShown(ItemOf<PanelInternalAffarisFacilityItem>(page->ItemList, row)->Hp);
+    };
+    EXPECT_FALSE(hasBar(2)) << "damaged, and nobody repairs it";
+    EXPECT_TRUE(hasBar(3));
 
     // What the player has selected stays when news arrive, until it has gone.
     ClickItem(page->ItemList, 2);

@@ -40,7 +40,7 @@ std::string PanelAffarisBuildQueueItem::ShowTime(int64_t secondsLeft)
     const int64_t whole = _info->currState.tatalTime / 1000;
     Mask->SetValue(whole > 0 ? 100.0 * static_cast<double>(secondsLeft) / static_cast<double>(whole) : 0);
     const auto* rules = Config<TInitGConfig>().Get(CurrentBattle::Id());
-    Cost->SetText(secondsLeft < ForFree || !rules
+    Cost->SetText(secondsLeft <= ForFree || !rules
                       ? Localization::Get("LobbyOfficerRecruit_Free")
                       : std::to_string(rules->QuickBuildPrice(static_cast<int32_t>(secondsLeft))));
     return Utility::SecondsToTimeLeftString(static_cast<double>(secondsLeft));

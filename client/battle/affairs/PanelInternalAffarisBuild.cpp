@@ -38,6 +38,7 @@ void PanelInternalAffarisBuild::OnCreate()
 {
     Listen<BuildListInfoRes>(&PanelInternalAffarisBuild::OnBuildingListRes);
     Listen<LobbySynPoolRep>(&PanelInternalAffarisBuild::OnLobbySynPoolRep);
+    PayManager::Instance()->RequestProducts();
 }
 
 void PanelInternalAffarisBuild::OnEnable()
@@ -99,8 +100,12 @@ void PanelInternalAffarisBuild::OnCentreSelected()
 {
     SetPage("HaveCity", bool(_centres->Selected()));
     _isStale = true;
-    _curSelectBuild = {};
-    if (_centres->Selected()) return AskForBuildings();
+    const auto* centre = _centres->Selected();
+    if (!centre || !_buildings.Centre() || _buildings.Centre()->mapObjId != centre->info->id) _curSelectBuild = {};
+    if (centre) {
+        AskForBuildings();
+        return AskQuietly<BuildCityListReq, BuildCityListRep>(this);
+    }
     _list = nullptr;
     _buildings = {};
 }

@@ -111,7 +111,7 @@ void PanelInternalAffarisFacilityItem::UpdateView()
     FacilityCondition->SetText(ui::Marked{condition});
     SetPage("Contr_ConstructState", state);
     SetPage("InvalidIcon_IsShow", !isUseful);
-    SetPage("Durability_IsShow", Is(facility, MapObjState::Repairing) || facility.currHp != facility.maxHp);
+    SetPage("Durability_IsShow", Is(facility, MapObjState::Repairing));
 }
 
 void PanelInternalAffarisFacilityItem::OnFindClick(ui::Event& event)
