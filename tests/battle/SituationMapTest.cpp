@@ -227,7 +227,7 @@ TEST_F(SituationMapTest, LandHasTheColourOfItsAlliance)
     const auto panel = Open<PanelGangSituationMap>();
     Pass(0.3);
     Picture("situation_alliances.png");
-    EXPECT_EQ(Texts(panel->GRankList), (Lines{"1  Alliance 5  20000", "2  Alliance 4  30"}));
+    EXPECT_EQ(Texts(panel->GRankList), (Lines{"1  Alliance 5  20000  100%", "2  Alliance 4  30  1%"}));
 }
 
 // However much there is to paint, a frame does its part, and nothing is lost between two.
@@ -291,6 +291,7 @@ TEST_F(SituationMapTest, ANuclearWeaponIsBuiltByManyAndAimedByOne)
     EXPECT_TRUE(mayStrike());
     Click(strike, "OnAttackClick");
     Settle();
+    EXPECT_EQ(Text(Opened<PanelConsumeDialog>()->CancelBtn), "No");
     Agree();
     Settle();
     EXPECT_GE(server.Last<LogicNuclearChooseAreaReq>()->areaId, 1);

@@ -5,7 +5,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "toolkit/design/Format.h"
@@ -45,7 +45,8 @@ void PanelNuclearCityAttack::Select(int32_t area)
 void PanelNuclearCityAttack::OnAttackClick(ui::Event&)
 {
     const auto text = ui::Format(Localization::Get("BATTLE_NUCLEARCITY_ATTACK_CONFIRM"), {_area});
-    Confirm(this, "BATTLE_NUCLEARCITY_ATTACK_CONFIRM_TITLE", text, [this, area = _area] { Strike(area); });
+    Confirm(
+        this, "BATTLE_NUCLEARCITY_ATTACK_CONFIRM_TITLE", text, [this, area = _area] { Strike(area); }, OkOrNo);
 }
 
 void PanelNuclearCityAttack::Strike(int32_t area)
