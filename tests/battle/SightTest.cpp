@@ -1,5 +1,7 @@
 #include "client/battle/sight/ScoutManager.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Texture.h"
+#include "engine/draw/Window.h"
 #include "engine/model/World.h"
 #include "tests/fixtures/OnMap.h"
 
@@ -38,13 +40,19 @@ TEST_F(SightTest, TheOwnSideSeesWhatIsNear)
     EnterAttr shooter = far(3, 300);
     EnterAttr scout = Unit(Id(Foe, 4), {1100, 1720}, 1002);
     scout.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; // in hiding
-    Enter({Unit(Id(Me), {1100, 1700}), far(1, 30), far(2, 120), shooter, scout});
+    Enter({Unit(Id(Me), {1100, 1700}), far(1, 30), far(2, 120), far(5, -58), shooter, scout});
     Pass(1);
     EXPECT_FALSE(Find(Id(Foe, 4))->Exposed());
     EXPECT_TRUE(Find(Id(Me))->Exposed());
     EXPECT_TRUE(Find(Id(Foe, 1))->Exposed());
     EXPECT_FALSE(Find(Id(Foe, 2))->Exposed());
     EXPECT_FALSE(Find(Id(Foe, 3))->Exposed());
+    // Squares reach a little further than the eye: who makes the game can compare the two.
+    EXPECT_TRUE(Find(Id(Foe, 5))->Exposed());
+    Device::Handle({.kind = InputEvent::Kind::KeyDown, .key = engine::Key::ControlG});
+    Pass(1);
+    EXPECT_FALSE(Find(Id(Foe, 5))->Exposed());
+    EXPECT_TRUE(Find(Id(Foe, 1))->Exposed());
     // News of others make nobody vanish, not even for a moment.
     bool stays = false;
     const auto relations = DiplomacyManager::Instance();

@@ -12,6 +12,9 @@
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Window.h"
 
 #include <algorithm>
 #include <cmath>
@@ -68,6 +71,7 @@ void ScoutManager::Sight::ShowIn(WarFog& fog) const
 void ScoutManager::Start()
 {
     _fog = Object::Make("WarFog", &Owner())->Add<WarFog>();
+    Device::OtherKey().Add(this, &ScoutManager::Press);
     if (!BattleSkills::Instance()) return;
     BattleSkills::Instance()->OnTechDataUpdate.Add(this, &ScoutManager::OnTechDataUpdate);
     OnTechDataUpdate();
@@ -142,12 +146,33 @@ bool ScoutManager::IsExposed(const Actor& actor) const
     }
     if (const auto target = ActorManager::Instance()->TryGetActor(actor.TargetId()))
         return target->IsShareView() || IsInSight(actor);
-    return _nearSight.Has(actor.TransformPosLogic()) || IsInSight(actor);
+    constexpr float Near = 0.1f;
+    const bool isNear = _enableGridSight ? _nearSight.Has(actor.TransformPosLogic())
+                                         : actor.Exposed() || IsNearAlly(actor.TargetLogicPos(), Near);
+    return isNear || IsInSight(actor);
 }
 
 bool ScoutManager::IsInSight(const Actor& actor) const
 {
-    return !actor.IsCovert() && _sight.Has(actor.TransformPosLogic());
+    const Vector3 place = actor.TransformPosLogic();
+    return !actor.IsCovert() && (_enableGridSight ? _sight.Has(place) : IsNearAlly(place, 1));
+}
+
+// Within that share of the sight of one of the own side.
+bool ScoutManager::IsNearAlly(Vector3 place, float share) const
+{
+    return std::ranges::any_of(_listAllyActors, [&](const Ref<Actor>& ally) {
+        if (!ally) return false;
+        const Vector3 way = ally->TransformPosLogic() - place;
+        return std::hypot(way.x, way.z) < ally->ScoutRange() * share;
+    });
+}
+
+void ScoutManager::Press(engine::Key key)
+{
+    if (key != engine::Key::ControlG) return;
+    Log::Info("ScoutManager: {} grid sight cache.", _enableGridSight ? "Disable" : "Enable");
+    _enableGridSight = !_enableGridSight;
 }
 
 bool ScoutManager::IsDetected(const Actor& actor) const

@@ -9,6 +9,9 @@
 #include <tuple>
 #include <vector>
 
+namespace engine {
+enum class Key : uint8_t;
+}
 class Actor;
 class WarFog;
 
@@ -43,8 +46,10 @@ private:
     void Check(Actor& actor) const;
     bool IsExposed(const Actor& actor) const;
     bool IsInSight(const Actor& actor) const;
+    bool IsNearAlly(Vector3 place, float share) const;
     bool IsDetected(const Actor& actor) const;
     void OnTechDataUpdate();
+    void Press(engine::Key key);
 
     std::vector<Ref<Actor>> _listAllyActors, _listOtherActors;
     Ref<WarFog> _fog;
@@ -54,4 +59,6 @@ private:
     Sight _sight{1}, _nearSight{0.1f};
     // Researched techs let some weapon types see others that hide.
     std::map<int32_t, std::vector<int32_t>> _techHiddenToAnti;
+    // Developers compare it with the distance to each object of the own side: Ctrl+G switches.
+    bool _enableGridSight = true;
 };
