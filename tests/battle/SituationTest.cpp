@@ -23,7 +23,9 @@
 #include "config/tables/gang.h"
 #include "config/tables/territory.h"
 #include "engine/Clock.h"
+#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
+#include "engine/files/Files.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_member.h"
@@ -115,6 +117,23 @@ TEST_F(SituationTest, OnlyOneAreaIsOpenAtFirst)
     const auto panel = Open<PanelSelectArea>();
     EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1: closed  0/5", "Area 2  4/6"}));
     EXPECT_EQ(Text(panel->UnlockTime), "All areas open in 1H1M.");
+}
+
+TEST_F(SituationTest, WhoBuildsMapsLooksThroughThemWithTheArrowKeys)
+{
+    Files::Write(Files::DataFolder() / "Resources/map/isles.zip", content::MakeMap(InSource("content"), "isles"));
+    Open<PanelSelectArea>();
+    const auto press = [](engine::Key key) { Device::Handle({.kind = InputEvent::Kind::KeyDown, .key = key}); };
+    const MapDataSet* river = TerrainDatabase::MapSet();
+    press(engine::Key::Right);
+    EXPECT_EQ(TerrainDatabase::MapSet(), river) << "it has no archive";
+    press(engine::Key::Right);
+    EXPECT_NE(TerrainDatabase::MapSet(), river);
+    EXPECT_EQ(Session::EnterBattleData->battleId, 2);
+    press(engine::Key::Right);
+    press(engine::Key::Left);
+    press(engine::Key::Left);
+    EXPECT_EQ(Session::EnterBattleData->battleId, 3);
 }
 
 TEST_F(SituationTest, ANewcomerSeesWhereHeHasBeenPlaced)

@@ -5,6 +5,9 @@
 #include "client/battle/situation/Leaving.h"
 #include "client/battle/situation/PanelSelectMapArea.h"
 #include "client/battle/situation/SitutationManager.h"
+#include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/core/loading/MapFiles.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
@@ -15,6 +18,9 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Window.h"
+#include "engine/files/Files.h"
 
 #include <algorithm>
 
@@ -24,6 +30,7 @@ void PanelSelectArea::OnCreate()
 {
     Listen<NotifyURKicked>(&PanelSelectArea::OnNotifyURKicked);
     Listen<QuitBattlefieldRes>(&PanelSelectArea::OnQuitBattlefieldRes);
+    Device::OtherKey().Add(this, &PanelSelectArea::Press);
 }
 
 void PanelSelectArea::Start()
@@ -114,4 +121,27 @@ void PanelSelectArea::OnNotifyURKicked(const NotifyURKicked::Data&)
 void PanelSelectArea::OnCloseClick(ui::Event&)
 {
     Close();
+}
+
+// --- For those who build maps
+
+void PanelSelectArea::Press(engine::Key key)
+{
+    if (key != engine::Key::Left && key != engine::Key::Right) return;
+    const auto& rows = Config<TBattlefield>()._data;
+    const bool isBack = key == engine::Key::Left;
+    if (_preview >= isBack && _preview < static_cast<int32_t>(rows.size()))
+        Preview(rows[static_cast<size_t>(_preview)]);
+    _preview += isBack ? -1 : 1;
+}
+
+void PanelSelectArea::Preview(const Battlefield& battlefield)
+{
+    const std::string folder = (Files::DataFolder() / "Resources" / "map" / "").string();
+    const auto archive = Files::Read(folder + battlefield.mapFile() + ".zip");
+    std::shared_ptr<MapDataSet> map;
+    if (!archive || !MapFiles::SaveCachedMap(*archive, folder, battlefield.mapFile(), map) || !map) return;
+    TerrainDatabase::ChangeMap(map);
+    Session::EnterBattleData->battleId = battlefield.id;
+    PanelSelectMapArea::Show(*Map, battlefield, _area, [this](int32_t area) { _area = area; });
 }

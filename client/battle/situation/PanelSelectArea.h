@@ -7,6 +7,9 @@
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
+namespace engine {
+enum class Key : uint8_t;
+}
 namespace qv {
 struct Battlefield;
 }
@@ -33,7 +36,11 @@ private:
     void OnNotifyURKicked(const NotifyURKicked::Data& notice);
     void Propose();
     void ShowAreas();
+    // The arrow keys lead through the battlefields whose archives lie in "Resources/map".
+    void Press(engine::Key key);
+    void Preview(const qv::Battlefield& battlefield);
 
     AreaCheckRep::Data _reply;
     int32_t _area = 1;
+    int32_t _preview = 0; // a row of the battlefields
 };
