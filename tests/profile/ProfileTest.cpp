@@ -1,4 +1,5 @@
 #include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
@@ -23,6 +24,7 @@
 #include "config/tables/role.h"
 #include "config/tables/season.h"
 #include "config/tables/skin.h"
+#include "engine/files/Files.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/pay.h"
 #include "tests/fixtures/Content.h"
@@ -30,6 +32,8 @@
 #include "toolkit/stage/Stage.h"
 
 #include <gmock/gmock.h>
+
+#include <fstream>
 
 using testing::HasSubstr;
 
@@ -331,6 +335,20 @@ TEST_F(ProfileTest, ASeasonsPassStaysWhenItsTimeIsUp)
     EXPECT_TRUE(IsShown(page->GRewardItemList));
     EXPECT_EQ(Text(page->GLeftTimeText), "--");
     EXPECT_EQ(server.Count<SeasonRewardListReq>(), 2);
+}
+
+TEST_F(ProfileTest, TheLevelOfASeasonsPassHasTheColourOfTheServersTexts)
+{
+    std::ofstream(Files::DataFolder() / "txt_client_en.csv", std::ios::app)
+        << "SEASON_REWARD_LEVELCOLOR,[color=#ff0000]Tier {0}[/color]\n";
+    Localization::Instance()->DoBeforeRelogin();
+    Content::SetRows<TBattlepass>(
+        {{.id = 1, ._startTime = "2020/1/1", ._payEndTime = "2098/1/1", ._endTime = "2099/1/1"}});
+    Content::SetRows<TBattlepassReward>({{.battlepassId = 1, .battlepassLv = 1}});
+    server.Answer<SeasonRewardListReq>(SeasonRewardListRep::Data{.battlePassId = 1});
+    const auto page = SkeinTools::CreateGComponentWithScript<PanelSeasonReward>();
+    Settle();
+    EXPECT_EQ(page->GLevelText->GetText(), "[color=#ff0000]Tier 1[/color]");
 }
 
 TEST_F(ProfileTest, TheShopIsAskedForASeasonsPassesWhileNoneIsKnown)

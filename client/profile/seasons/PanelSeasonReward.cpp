@@ -1,6 +1,7 @@
 #include "client/profile/seasons/PanelSeasonReward.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
@@ -75,7 +76,7 @@ void PanelSeasonReward::UpdateView()
     SetPage("isNull", _current != nullptr);
     if (!_current) return;
     ShowPass();
-    GLevelText->Fill({_pass.Level()});
+    GLevelText->SetText(Localization::Rich("SEASON_REWARD_LEVELCOLOR", {_pass.Level()}));
     GPointsProgressBar->SetMax(_pass.NextPoints());
     GPointsProgressBar->SetValue(_pass.Points());
     ShowPrices();

@@ -6,7 +6,7 @@
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/ProgressBar.h"
-#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/RichText.h"
 
 namespace qv {
 struct Battlepass;
@@ -16,7 +16,8 @@ struct Battlepass;
 class PanelSeasonReward : public SkeinPanel {
 public:
     Ref<ui::Loader> GShowIconLoader;
-    Ref<ui::Text> GShowNameText, GLeftTimeText, GLevelText;
+    Ref<ui::Text> GShowNameText, GLeftTimeText;
+    Ref<ui::RichText> GLevelText;
     Ref<ui::ProgressBar> GPointsProgressBar;
     Ref<ui::Button> GNormalBtn, GEpicBtn;
     Ref<ui::List> GRewardItemList;
