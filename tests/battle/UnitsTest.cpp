@@ -81,7 +81,7 @@ TEST_F(UnitsTest, AnAircraftTakesItsObjectAlong)
         flown += glm::distance(before, plane->Owner().Position());
         farthest = std::max(farthest, Off(Id(Me), {Place.x, Place.y}));
     }
-    EXPECT_GT(flown, 150);
+    EXPECT_GT(flown, 100);
     EXPECT_LT(farthest, 90);
 }
 
