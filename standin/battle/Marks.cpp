@@ -78,14 +78,14 @@ static const BattleFeature marks([](BattleServer& server) {
         if (request.isGangMark && own >= MostMarks)
             return client.Send<PointMarkAddRes>({.retCode = TooManyMarks, .isGangMark = true});
         const int32_t id = ++player.battle.Kept<Marks>().last;
-        marks.push_back(Share(PointMark{.id = id,
-                                        ._name = request._name,
-                                        .label = request.label,
-                                        .pos = request.pos,
-                                        ._description = request._description,
-                                        .isGangMark = request.isGangMark,
-                                        ._roleName = player.role.name,
-                                        .roleId = player.roleId}));
+        marks.insert(marks.begin(), Share(PointMark{.id = id,
+                                                    ._name = request._name,
+                                                    .label = request.label,
+                                                    .pos = request.pos,
+                                                    ._description = request._description,
+                                                    .isGangMark = request.isGangMark,
+                                                    ._roleName = player.role.name,
+                                                    .roleId = player.roleId}));
         client.Send<PointMarkAddRes>({.id = id,
                                       .isGangMark = request.isGangMark,
                                       ._name = request._name,

@@ -1029,6 +1029,17 @@ TEST_F(BattleOffersTest, ThePlayerHearsWhenHisProductsAreGone)
     EXPECT_TRUE(Wait([&] { return !news->heard.empty() && news->heard.back()->productGoods < held; }));
 }
 
+// Clients show the list from its end, and what is new at the end of it.
+TEST_F(BattleOffersTest, TheNewestMarkComesFirst)
+{
+    LookAround();
+    for (const char* name : {"Bridge", "Ford"})
+        AskBattle<PointMarkAddReq, PointMarkAddRes>({.isGangMark = false, ._name = name});
+    const auto marks = AskBattle<PointMarkReq, PointMarkRes>({})->marks;
+    ASSERT_EQ(marks.size(), 2u);
+    EXPECT_EQ(marks[0]->_name, "Ford");
+}
+
 TEST_F(BattleOffersTest, EachMemberMarksSoManyPlacesForHisAlliance)
 {
     constexpr int32_t Most = 5;
