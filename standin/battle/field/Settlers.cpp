@@ -204,11 +204,11 @@ void Settlers::Build(Side& side, const Vector2D& opposite)
         return;
     }
     constexpr float BuildingTakes = 90; // seconds
-    Garrison(side, forces.Add(side, Weapon::Camp, from(side.home, 10, 70)).state.id);
+    Garrison(side, forces.Add(side, Weapon::Camp, from(side.home, 0, 70)).state.id);
     forces.Add(side, Weapon::Market, from(side.home, -60, 40));
     forces.Add(side, Weapon::Bunker, ground.MeadowAt(from(side.front, 20, -60))).state.objAttr.curHp -= 300;
     TakeVillage(side);
-    works.Start(forces.Add(side, Weapon::Camp, from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
+    works.Start(forces.Add(side, Weapon::Camp, from(side.home, 0, -70)), MapObjState::Buiding, BuildingTakes,
                 [](Unit&) {});
     forces.Add(side, Weapon::Engineers, from(side.front, -20, 60));
     forces.Add(side, Weapon::Engineers, from(side.home, 30, 30));
