@@ -88,7 +88,7 @@ void PanelPolicy::ReceivePolicyMapRep(const Shared<UpdatePolicyMapRep::Data>& re
         item->SetData(*policy, *bean, [this, chosen = policy] { OnShowConfirmDialog(*chosen); });
         _policyMap[policy->id] = item;
     }
-    constexpr int MostShown = 10; // one scrolls to the others: they would cover the map
+    constexpr int MostShown = 8; // one scrolls to the others: they would cover the map
     ItemList->ResizeToFit(MostShown);
     TryUpdateView();
 }
