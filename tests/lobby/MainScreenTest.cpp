@@ -1,4 +1,5 @@
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
+#include "client/chat/ChatManager.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/lobby/main/AutoEnterBattle.h"
@@ -239,6 +240,14 @@ TEST_F(MainScreenTest, TheRoleIsShownAsTheLobbyTellsIt)
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
     Click(Opened<PanelConsumeDialog>()->ConfirmBtn);
     EXPECT_TRUE(IsOpen<PanelLobbyManageGang>());
+}
+
+TEST_F(MainScreenTest, AMessageThatWaitsIsMarkedFromTheBeginning)
+{
+    constexpr int64_t Bo = 9;
+    ChatManager::Channels().AddPrivateChat(Bo, "Bo");
+    ChatManager::Channels().SetUnreadMsg(Bo);
+    EXPECT_EQ(OpenLobby()->Chat->GetController("red")->GetSelectedIndex(), 1);
 }
 
 TEST_F(MainScreenTest, MedalsAreThoseOfThePlayersLatestProfile)

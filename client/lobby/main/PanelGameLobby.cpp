@@ -75,6 +75,7 @@ void PanelGameLobby::Start()
     MarqueeManager::Instance()->StartShowPanelMarquee(SkeinManager::AddComponentScript<PanelCommonMarquee>(MarqueeCom));
     SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
     ChatManager::Channels().onHasNewChanged.Add(this, &PanelGameLobby::OnHasNewChanged);
+    OnHasNewChanged(0, false);
     SetStart();
     UpdateRoleInfo();
     ShowPingText(SocketWorker::Instance()->Ping());
