@@ -175,13 +175,21 @@ TEST_F(DrawsTest, ADrawPaysAndCounts)
 TEST_F(DrawsTest, ThePageOfAnotherDrawShowsOnceTheLobbyHasToldOfIt)
 {
     const auto draw = [](int32_t id) { return Share(DeadlineActiveInfo(ActivityData{.activityId = id})); };
-    server.Answer<LobbyOpenDrawOfficerReq>(LobbyOpenDrawOfficerRep::Data{.activityId = 1120, .curDrawCount = 4});
+    server.Answer<LobbyOpenDrawOfficerReq>(
+        LobbyOpenDrawOfficerRep::Data{.activityId = 1120, .curDrawCount = 4, .isFreeDarw = 1});
     const auto page = Open<PanelDrawOfficerMain>(draw(1120));
     const std::string first = Text(page->GTitleText);
     server.Ignore<LobbyOpenDrawOfficerReq>();
     page->SetData(draw(1121));
     Settle();
     EXPECT_EQ(Text(page->GTitleText), first);
+    Pass(31);
+    Agree();
+    Pass(31);
+    const int asked = server.Count<LobbyOpenDrawOfficerReq>();
+    Click(page, "OnOneDrawOfficerClick");
+    EXPECT_EQ(server.Count<LobbyOpenDrawOfficerReq>(), asked + 1) << "the page shows the other one";
+    EXPECT_EQ(server.Count<LobbyDoDrawOfficerReq>(), 0);
     server.Send(LobbyOpenDrawOfficerRep::Data{.activityId = 1121, .curDrawCount = 1});
     Settle();
     EXPECT_NE(Text(page->GTitleText), first);

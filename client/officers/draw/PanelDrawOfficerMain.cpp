@@ -63,6 +63,12 @@ void PanelDrawOfficerMain::SendProtocol()
     Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId);
 }
 
+bool PanelDrawOfficerMain::IsKnown() const
+{
+    const auto* state = Draws().DrawOfficerData();
+    return state && state->activityId == _info->activityId;
+}
+
 void PanelDrawOfficerMain::UpdateView()
 {
     if (!_drawOfficerConfig) return;
@@ -71,8 +77,7 @@ void PanelDrawOfficerMain::UpdateView()
     SetPage("giftbagJumpBTN_show", _drawOfficerConfig->jumpId > 0);
     ShowTime(GLeftTimeText);
     ShowFeatured();
-    const auto* state = Draws().DrawOfficerData();
-    if (!state || state->activityId != _info->activityId) return;
+    if (!IsKnown()) return;
     ShowReward();
     ShowCosts();
     ShowFreeDraw();
@@ -161,12 +166,13 @@ void PanelDrawOfficerMain::ShowFreeDraw()
 
 void PanelDrawOfficerMain::OnAginCallback(int32_t count)
 {
-    if (Draws().CountOf(_drawOfficerConfig->costGoodsId) < count) return Tell("DRAW_OFFICER_NOHAVEITEM");
+    if (IsKnown() && Draws().CountOf(_drawOfficerConfig->costGoodsId) < count) return Tell("DRAW_OFFICER_NOHAVEITEM");
     Draw(count);
 }
 
 void PanelDrawOfficerMain::Draw(int32_t count)
 {
+    if (!IsKnown()) return SetProtocol();
     using Manager = PanelDrawOfficerManager;
     Draws().OnLobbyDoDrawOfficerReq(_info->activityId, count == 1 ? Manager::One : Manager::Five,
                                     [self = Ref(this)](int32_t again) {

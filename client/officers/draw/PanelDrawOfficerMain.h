@@ -35,6 +35,8 @@ protected:
     void UpdateView() override;
 
 private:
+    // The lobby has told of this draw.
+    bool IsKnown() const;
     void ShowFeatured();
     void ShowReward();
     void ShowCosts();
