@@ -251,6 +251,21 @@ TEST_F(ChatManagerTest, AMessageToTheWorldTakesAHorn)
     EXPECT_EQ(service->sent.size(), 1u);
 }
 
+// A new login counts what it sends from 1 again.
+TEST_F(ChatManagerTest, AMessageThatWasLostTakesNoHorn)
+{
+    Connect();
+    EXPECT_TRUE(chat->SendChatMsg(World, "", Normal, "hello", true));
+    GameUtils::EndRole();
+    Pass(0.2);
+    LogInAgain();
+    Pass(0.2);
+    Session::RoleData->hornCnt = 2;
+    chat->Send(Ann, Share(Order(Role, ChatCmdType::UpdateInfo, {}, Ann)), CHAT_CHANNEL_PRIVATE);
+    service->onSent.Raise(1, ChatService::Done);
+    EXPECT_EQ(Session::RoleData->hornCnt, 2);
+}
+
 TEST_F(ChatManagerTest, RefusalsSayWhy)
 {
     Connect();
