@@ -37,8 +37,9 @@ static const Feature policyTree([](World& world) {
             {.retCode = isNew ? LobbyLearnPolicyRep::SUCCESS : LobbyLearnPolicyRep::DUP_ID});
     });
     world.On<LobbyResetPolicyReq>([](const auto&, Role& role, Peer& client) {
-        const int32_t refusal = Pay(role, {{GT_DIAMOND, PolicyResetPrice}});
-        if (refusal == 0) role.Kept<KnownPolicies>().ids.clear();
+        auto& learned = role.Kept<KnownPolicies>().ids;
+        const int32_t refusal = learned.empty() ? NotNow : Pay(role, {{GT_DIAMOND, PolicyResetPrice}});
+        if (refusal == 0) learned.clear();
         client.Send<LobbyResetPolicyRep>({.retCode = refusal, .resetMoney = PolicyResetPrice});
     });
 });

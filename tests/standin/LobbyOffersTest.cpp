@@ -181,6 +181,7 @@ TEST_F(LobbyOffersTest, WhatIsSoldTakesItsPrice)
 
     const int32_t reset = Ask<LobbyShowPolicyTreeReq, LobbyShowPolicyTreeRep>({}).resetMoney;
     EXPECT_EQ((Change<LobbyResetPolicyReq, LobbyResetPolicyRep>({})), (Purse::Goods{{GT_DIAMOND, -reset}}));
+    EXPECT_EQ((Change<LobbyResetPolicyReq, LobbyResetPolicyRep>({})), Purse::Goods()) << "one that is lent stays";
 
     constexpr int32_t Tech = 102;
     const auto trees = Ask<LobbyTechTreesReq, LobbyTechTreesRep>({});
