@@ -305,6 +305,38 @@ TEST_F(ListsTest, OfALongListOnlyWhatIsSeenExists)
     EXPECT_EQ(list->CountChildren(), 1);
 }
 
+TEST_F(ListsTest, ALongListBehindAnotherTabMakesNoRows)
+{
+    const auto tab = Show(R"(
+        <panel size="400 500"><column>
+            <component name="tab" flow="column" grow="1"><list name="list" item="ui://L/Row" grow="1"/></component>
+        </column></panel>)")
+                         ->GetChild<ui::Container>("tab");
+    const auto list = tab->GetChild<ui::List>("list");
+    int filled = 0;
+    const auto show = [&](int rows) {
+        ui::Rows::Show(list, rows, "ui://L/Row", [&](const Ref<ui::Container>& item, int row) {
+            item->SetText(std::to_string(row));
+            filled++;
+        });
+        Frame();
+    };
+    show(10000);
+    list->GetScroll()->ScrollToBottom();
+    Frame();
+    tab->SetVisible(false);
+    for (const int rows : {10000, 5000}) {
+        filled = 0;
+        show(rows);
+        EXPECT_LT(filled, 20) << rows;
+    }
+    tab->SetVisible(true);
+    Frame();
+    Frame();
+    EXPECT_EQ(list->GetChild(list->CountChildren() - 1)->GetText(), "4999");
+    EXPECT_LT(list->CountChildren(), 20);
+}
+
 // Three fit beside each other.
 TEST_F(ListsTest, ARowsFillerMayFillTheListAnew)
 {

@@ -67,6 +67,8 @@ void Rows::Follow()
     const Scroll* scroll = Own().GetScroll();
     if (count <= Short || !scroll) return MakeOnly(0, count);
     if (Own().CountChildren() == 0 && !Add(first = 0, 0)) return;
+    // Nobody lays out what is hidden: it would be as high as all of its rows.
+    if (!Own().IsShown()) return KeepRoom();
     const int columns = Columns(), lines = (count + columns - 1) / columns;
     const float step = Step(), view = scroll->GetViewSize().y;
     const float top = std::clamp(scroll->GetPosition().y, 0.f, std::max(lines * step - view, 0.f));
