@@ -93,7 +93,7 @@ bool Find(std::string_view key, T& value, const char* type)
     if (known == cache.found.end()) {
         T read{};
         const bool isThere = Read(switches->ofChannel, key, read) || Read(switches->ofAll, key, read);
-        // Players send this log away: it holds no keys to other services.
+        // No log holds keys to other services.
         const bool isSecret = key.ends_with("key") || key.ends_with("Key");
         Log::Info("GameJsonCache AddCache type: {}, key: {}, result: {}, value: {}", type, key,
                   isThere ? "True" : "False", isSecret ? "***" : fmt::format("{}", read));
