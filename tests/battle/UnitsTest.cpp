@@ -34,26 +34,30 @@ protected:
         Find(Id(Me))->SetAttackTarget(target, Place, false);
         Find(Id(Me))->SetState(1 << MapObjState::ATTACK);
     }
+    static bool IsDrawn(const MapObjId& id)
+    {
+        return Find(id) && Find(id)->CurrentPresenter()->GetGameObject().GetBelow<Renderer>()->enabled;
+    }
 };
 
 TEST_F(UnitsTest, OfUnitsThatStandOnOneAnotherOneCanBeSeenAlone)
 {
     Object::Make("keys")->Add<StackedModels>();
     Enter({Unit(Id(Me, 1), Place), Unit(Id(Me, 2), Place), Unit(Id(Me, 3), Place), Unit(Id(Me, 4), Place, 1001),
-           Unit(Id(Me, 5), {Place.x + 2, Place.y})});
+           Unit(Id(Me, 5), {Place.x + 2, Place.y}), Unit(Id(Foe), Place)});
+    Find(Id(Foe))->SetExposed(true);
     Pass(0.1);
     const auto shown = [] {
         std::set<int32_t> units;
         for (int32_t each = 1; each <= 5; each++)
-            if (Find(Id(Me, each)) &&
-                Find(Id(Me, each))->CurrentPresenter()->GetGameObject().GetBelow<Renderer>()->enabled)
-                units.insert(each);
+            if (IsDrawn(Id(Me, each))) units.insert(each);
         return units;
     };
     Device::OtherKey().Raise(Key::Left);
     const std::set<int32_t> some = shown();
     EXPECT_EQ(some.size(), 3u);
     EXPECT_TRUE(some.contains(4) && some.contains(5)) << "another kind, and another place";
+    EXPECT_TRUE(IsDrawn(Id(Foe))) << "another player's";
     Device::OtherKey().Raise(Key::Right);
     EXPECT_EQ(shown().size(), 5u);
 
@@ -67,6 +71,25 @@ TEST_F(UnitsTest, OfUnitsThatStandOnOneAnotherOneCanBeSeenAlone)
     Tell(MoveToLeave::Data{.leaveList = {Id(Me, first)}});
     Pass(0.1);
     EXPECT_EQ(shown().size(), 4u);
+}
+
+TEST_F(UnitsTest, AFallenUnitNeitherHidesTheLivingNorStandsThereAgain)
+{
+    Object::Make("keys")->Add<StackedModels>();
+    Enter({Unit(Id(Me, 1), Place), Unit(Id(Me, 2), Place), Unit(Id(Me, 3), Place)});
+    Pass(0.1);
+    Device::OtherKey().Raise(Key::Left);
+    std::vector<MapObjId> hidden;
+    for (int32_t each = 1; each <= 3; each++)
+        if (!IsDrawn(Id(Me, each))) hidden.push_back(Id(Me, each));
+    ASSERT_EQ(hidden.size(), 2u);
+    const MapObjId shown = Id(Me, 6 - hidden[0].instance - hidden[1].instance);
+    for (const MapObjId& fallen : {shown, hidden[0]})
+        Find(fallen)->SetState(1 << MapObjState::DEAD);
+    Pass(0.1);
+    EXPECT_TRUE(IsDrawn(hidden[1]));
+    Device::OtherKey().Raise(Key::Right);
+    EXPECT_FALSE(IsDrawn(hidden[0]));
 }
 
 // The player taps an aircraft where he sees it.

@@ -27,7 +27,13 @@ void StackedModels::OnKey(Key key)
 static bool AreStacked(const Actor& one, const Actor& other)
 {
     const Vector2D &place = one.ServerPosLogic(), &otherPlace = other.ServerPosLogic();
-    return one.WeaponType() == other.WeaponType() && std::hypot(place.x - otherPlace.x, place.y - otherPlace.y) < Apart;
+    return one.PlayerId() == other.PlayerId() && one.WeaponType() == other.WeaponType() &&
+           std::hypot(place.x - otherPlace.x, place.y - otherPlace.y) < Apart;
+}
+
+static bool IsThere(const Actor& unit)
+{
+    return unit.IsVisible() && !unit.HasState(MapObjState::DEAD);
 }
 
 void StackedModels::Hide()
@@ -35,7 +41,7 @@ void StackedModels::Hide()
     std::vector<Actor*> shown;
     ActorManager::Instance()->ForeachActor([&](Actor& unit) {
         const Ref<IPresenter> model = unit.CurrentPresenter();
-        if (unit.IsBuilding() || !unit.IsVisible() || !model) return false;
+        if (unit.IsBuilding() || !IsThere(unit) || !model) return false;
         const auto other = std::ranges::find_if(shown, [&](const Actor* each) { return AreStacked(unit, *each); });
         if (other == shown.end()) {
             shown.push_back(&unit);
@@ -58,11 +64,11 @@ void StackedModels::Update()
 
 bool StackedModels::Hidden::IsCovered() const
 {
-    return unit && shown && shown->IsVisible() && glm::distance(unit->TransformPos(), shown->TransformPos()) < Apart;
+    return unit && shown && IsThere(*shown) && glm::distance(unit->TransformPos(), shown->TransformPos()) < Apart;
 }
 
 void StackedModels::Hidden::Show() const
 {
     if (const Ref<IPresenter> model = unit ? unit->CurrentPresenter() : Ref<IPresenter>())
-        model->ShowModel(unit->IsVisible());
+        model->ShowModel(IsThere(*unit));
 }

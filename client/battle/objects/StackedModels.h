@@ -10,8 +10,8 @@ enum class Key : uint8_t;
 }
 class Actor;
 
-// For developers: the left arrow key shows one alone of the units of a kind that stand on one another, the right one
-// all again.
+// For developers: the left arrow key shows one alone of a player's units of a kind that stand on one another, the right
+// one all again.
 class StackedModels : public Component {
 public:
     // Players have these keys, too, and mustn't lose sight of who marches off.
