@@ -329,6 +329,20 @@ TEST_F(BattleListTest, ARoomShowsNothingBeforeItIsKnown)
     EXPECT_FALSE(IsOpen<PanelLobbyRoom>()) << "the role was removed from it meanwhile";
 }
 
+TEST_F(BattleListTest, ARoomThatTheLobbyDoesntTellOfCloses)
+{
+    const auto battle = Battle(State::InRoom, League);
+    battle->roomId = 5;
+    OfferRoom(9);
+    const auto lobby = OpenLobby({battle});
+    Click(lobby->Tournament);
+    ASSERT_TRUE(IsOpen<PanelLobbyRoom>());
+    Accept<LobbyRoomInfoReq>();
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
+}
+
 TEST_F(BattleListTest, ARoomStaysWhileTheLobbyIsSilent)
 {
     const auto battle = Battle(State::InRoom, League);

@@ -23,7 +23,6 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
-#include "protocol/messages/lobby/common.h"
 
 #include <fmt/format.h>
 
@@ -42,6 +41,7 @@ bool PanelLobbyRoom::IsInRoom = false;
 void PanelLobbyRoom::OnCreate()
 {
     GameLobbyManager::Instance()->OnRefreashRoom.Add(this, &PanelLobbyRoom::HandleOnRefreshRoom);
+    Listen<LobbyRequestRes>(&PanelLobbyRoom::OnLobbyRequestRes);
 }
 
 void PanelLobbyRoom::Start()
@@ -73,13 +73,15 @@ void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
     Request();
 }
 
-// Whoever was removed from the room is refused.
 void PanelLobbyRoom::Request()
 {
-    AskToShow<LobbyRoomInfoReq, LobbyRoomInfoRep>(this, {.roomId = _roomId}, &PanelLobbyRoom::Take,
-                                                  [this](int32_t reason) {
-                                                      if (reason != 0 || !_data) CloseRoom();
-                                                  });
+    AskToShow<LobbyRoomInfoReq, LobbyRoomInfoRep>(this, {.roomId = _roomId}, &PanelLobbyRoom::Take);
+}
+
+// Whoever was removed from the room hears nothing else of it.
+void PanelLobbyRoom::OnLobbyRequestRes(const LobbyRequestRes::Data& reply)
+{
+    if (reply.reqType == LobbyRoomInfoReq::PROTOCOL_TYPE) CloseRoom();
 }
 
 void PanelLobbyRoom::Take(const LobbyRoomInfoRep::Data& room)

@@ -4,6 +4,7 @@
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/battle_room.h"
+#include "protocol/messages/lobby/common.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
@@ -49,6 +50,7 @@ protected:
 
 private:
     void Request();
+    void OnLobbyRequestRes(const LobbyRequestRes::Data& reply);
     void Take(const LobbyRoomInfoRep::Data& room);
     void HandleOnRefreshRoom();
 
