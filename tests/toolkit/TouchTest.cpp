@@ -265,6 +265,19 @@ TEST_F(TouchTest, ATooltipGoesWithWhatItIsAbout)
     EXPECT_EQ(ui::Stage::GetRoot()->CountChildren(), 0) << "it lies over what has opened";
 }
 
+TEST_F(TouchTest, ATooltipShowsNoMarks)
+{
+    const auto panel = Show(R"(<panel><row><button name="a" size="300" tooltip="Only [color=good]here[/color]"/>
+        <button name="b" size="300" tooltip="Only here"/></row></panel>)");
+    std::vector<float> widths;
+    for (const char* name : {"a", "b"}) {
+        Frame(1);
+        Tap(panel->GetChild(name));
+        widths.push_back(ui::Stage::GetRoot()->GetChild(0)->GetWidth());
+    }
+    EXPECT_FLOAT_EQ(widths[0], widths[1]);
+}
+
 TEST_F(TouchTest, TwoFingersPinch)
 {
     const auto layer = Show(R"(<panel/>)");

@@ -129,6 +129,7 @@ public:
     const Filter& GetFilter() const { return filter; }
     void SetFilter(const Filter& value) { filter = value; }
     const std::string& GetTooltip() const { return tooltip; }
+    // It can have marks: what players wrote has to be escaped before.
     void SetTooltip(std::string text) { tooltip = std::move(text); }
 
     // Shown only on one page of a controller, or again on every page.

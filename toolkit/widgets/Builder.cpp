@@ -110,9 +110,9 @@ std::pair<Ref<Controller>, std::vector<int>> FindPages(Ref<Container> container,
 // The stage shows tooltips, and knows no kind of node.
 const auto tooltips = Stage::MakeTooltip = [](const std::string& said) {
     const Ref<Container> tooltip =
-        Builder::Build(R"(<component look="tooltip" padding="28 20"><text name="text" style="body"/></component>)");
-    const Ref<Node> text = tooltip->GetChild("text");
-    text->SetText(said);
+        Builder::Build(R"(<component look="tooltip" padding="28 20"><richtext name="text" style="body"/></component>)");
+    const auto text = tooltip->GetChild<RichText>("text");
+    text->SetText(Marked{said});
     if (text->GetWidth() > 640) text->SetWidth(640);
     return tooltip;
 };
