@@ -5,6 +5,7 @@
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/construction/PanelRepairDialog.h"
 #include "client/battle/construction/PanelSelectToBuildFacility.h"
+#include "client/battle/emotes/PanelExpressionMain.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/commands/PanelCommandsQueueItem.h"
@@ -168,21 +169,19 @@ TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
     EXPECT_TRUE(server.Last<MoveFindPathReq>()) << "now he has read what to do";
 }
 
-// "Dissolve" comes where "Cancel" was.
+// The emotes come where "Cancel" was.
 TEST_F(OrdersTest, WhoTapsCancelTwiceGivesNoOrder)
 {
     Select({1});
-    const auto list = PanelCommands::Instance()->ItemList;
-    const auto tap = FingerOn(*list->GetChild(list->CountChildren() - 1));
     Press(CommandId::Move);
-    tap();
+    Click(PanelCommands::Instance(), "OnCancelClick");
     ASSERT_FALSE(CommandManager::Instance()->WaitingForTap());
     Pass(0.5);
-    tap();
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    TapAgain();
+    EXPECT_FALSE(UIManager::Instance()->Popuping());
     Pass(0.5);
-    tap();
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "now it is meant";
+    TapAgain();
+    EXPECT_TRUE(IsOpen<PanelExpressionMain>()) << "now it is meant";
 }
 
 // Together they have fewer orders, and the ground shows again there.

@@ -90,6 +90,8 @@ TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
     Click(CardOf(lobby), "OnQuickInClick");
     EXPECT_EQ(server.Last<LobbySingleRoleIntoQueue>()->battlefieldPrototypeId, River);
     EXPECT_FALSE(IsShown(lobby->BattleList));
+    TapAgain();
+    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "what lay below the list";
     const int asked = server.Count<RoleDoingBattlecopyListReq>();
     Pass(21);
     EXPECT_GT(server.Count<RoleDoingBattlecopyListReq>(), asked) << "by then the battle may have begun";

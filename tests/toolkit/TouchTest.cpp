@@ -110,6 +110,24 @@ TEST_F(TouchTest, BehindTheSignForWaitingTheTappedWindowTakesTheNextTapAndNoOthe
     }
 }
 
+TEST_F(TouchTest, NoQuickTapPassesToAPageThatStandsApartOrBack)
+{
+    const auto panel = Show(R"(<panel><controller name="page" pages="off on"/><button name="below" at="fill"/>
+        <component name="page" at="fill" apart="true" show="page:on"><button name="back" at="fill"/></component></panel>)");
+    const auto page = panel->GetController("page");
+    const auto back = panel->GetChild<ui::Container>("page")->GetChild("back");
+    for (const Ref<ui::Node>& button : {panel->GetChild("below"), back})
+        button->onClick.Add(this, [page](Event&) { page->SetSelectedIndex(1 - page->GetSelectedIndex()); });
+    for (const char* now : {"on", "off"}) {
+        for (int taps = 0; taps < 2; taps++) {
+            Tap(panel);
+            Frame(0.1);
+        }
+        EXPECT_EQ(page->GetSelectedPage(), now);
+        Frame(1);
+    }
+}
+
 TEST_F(TouchTest, EachOfSeveralQuickTapsIsForTheButtonThatItMeets)
 {
     const auto panel = Show(R"(<panel><controller name="step" pages="a b c d"/>

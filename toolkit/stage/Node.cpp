@@ -299,6 +299,7 @@ bool Node::Set(std::string_view attribute, const std::string& value)
     if (attribute == "alpha") return SetAlpha(ReadNumber(value)), true;
     if (attribute == "visible") return SetVisible(ReadBool(value)), true;
     if (attribute == "touchable") return SetTouchable(ReadBool(value)), true;
+    if (attribute == "apart") return apart = ReadBool(value), true;
     if (attribute == "enabled") return SetEnabled(ReadBool(value)), true;
     if (attribute == "grey") return SetGrey(ReadBool(value)), true;
     if (attribute == "scale") return SetScale(ReadPair(value)), true;

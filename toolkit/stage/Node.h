@@ -156,6 +156,8 @@ public:
     Signal onTouchBegin, onTouchMove, onTouchEnd;
     // How long a finger rests before it is a long press.
     float longPressSeconds = 0.5f;
+    // It comes and goes over the buttons of its own window: no second tap passes from one to the other.
+    bool apart = false;
 
     // For whoever uses the node to keep something with it.
     std::any data;

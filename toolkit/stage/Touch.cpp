@@ -82,12 +82,13 @@ Ref<Node> MeantBy(const Ref<Node>& touched, Vector2 place)
     return below;
 }
 
-// A map is one of its own, below the buttons that lie over it.
+// A map is one of its own, below the buttons that lie over it, and so is a page that stands apart.
 Ref<Node> WindowOf(const Ref<Node>& node)
 {
     const Chain chain = ChainOf(node.Get());
-    const Ref<Node> map = FindListener(chain, &Node::onPinch);
-    return map ? map : chain.back();
+    for (const Ref<Node>& each : chain)
+        if (each->apart || !each->onPinch.IsEmpty()) return each;
+    return chain.back();
 }
 
 // It lies over what the player taps on, and has no button.
