@@ -456,6 +456,7 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
     EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions);
     EXPECT_TRUE(IsShown(card->TroopHPBar));
     Selector::Instance()->TurnTo({._id = Id(Me, 77), ._weaponType = 1003, ._armyType = 1}); // never seen
+    Tell(ShortcutInfoRes::Data{.targetId = Id(Me, 77)});
     EXPECT_FALSE(IsShown(card->TroopHPBar)) << "it would look destroyed";
 }
 

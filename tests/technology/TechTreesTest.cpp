@@ -204,6 +204,7 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     ASSERT_TRUE(request);
     EXPECT_EQ(*request->techId.Get(First), 10);
     EXPECT_EQ(*request->techId.Get(Second), 2);
+    trees.techMap[Second]->level = 2;
     server.Send(trees);
     Settle();
     EXPECT_FALSE(IsShown(window->GFreePointText)) << "the lobby has taken it";
