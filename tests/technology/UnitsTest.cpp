@@ -116,6 +116,8 @@ TEST_F(UnitsTest, WhoeverLeafsThroughHisUnitsNeverWaits)
     Click(Opened<PanelTechnologyDetailMain>()->DetailPanel->Owner().Get<PanelTechnologyDetail>(), "OnNextClick");
     EXPECT_EQ(server.Last<LobbyTechSkinInfoReq>()->techId, ScoutCar);
     EXPECT_FALSE(Waiting::IsAny());
+    Opened<PanelTechnologyDetailMain>()->Panel->GetController("tab")->SetSelectedPage("skins");
+    EXPECT_EQ(Text(Opened<PanelTechnologyDetailMain>()->SkinPanel), "") << "those of the unit before";
 }
 
 // Technology money pays first; goods pay for what is missing of it.

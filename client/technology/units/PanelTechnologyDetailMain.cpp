@@ -47,6 +47,7 @@ void PanelTechnologyDetailMain::OnLobbyTechSkinInfoRep(const Shared<LobbyTechSki
 
 void PanelTechnologyDetailMain::ShowUnit()
 {
+    SkinPanel->SetVisible(_skinData != nullptr);
     if (_skinData) SkeinManager::AddComponentScript<PanelTechnologyDetailSkin>(SkinPanel)->SetData(_skinData);
     SkeinManager::AddComponentScript<PanelTechnologyDetail>(DetailPanel)
         ->SetData(
