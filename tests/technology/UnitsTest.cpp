@@ -8,8 +8,10 @@
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
 #include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/people/PanelSingleSkinTips.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/Waiting.h"
+#include "config/tables/skin.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "tests/technology/TechnologyTest.h"
@@ -247,6 +249,18 @@ TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
     EXPECT_EQ(choice->techId, Tank);
     EXPECT_EQ(choice->showSkinId, WinterTank);
     EXPECT_EQ(choice->skinId, TroopSkinManager::DEFAULT_SKINID);
+}
+
+TEST_F(UnitsTest, WhatASkinDoesIsToldInColours)
+{
+    Content::SetRows<TTechSkinInfo>({{.techId = Tank, ._propertyDesc = "[color=#ff0000]+5%[/color]"}});
+    constexpr float WithItsMarks = 200;
+    EXPECT_LT(OpenUnit(Tank)->SkinDes->GetTextSize().x, WithItsMarks);
+    window->Panel->GetController("tab")->SetSelectedPage("skins");
+    Settle();
+    const auto skins = window->SkinPanel->Owner().Get<PanelTechnologyDetailSkin>();
+    EXPECT_LT(skins->SkinDes->GetTextSize().x, WithItsMarks);
+    EXPECT_LT(Open<PanelSingleSkinTips>(0, window->SkinPanel, Tank)->GDescText->GetTextSize().x, WithItsMarks);
 }
 
 TEST_F(UnitsTest, AWindowWithoutSkinsSavesNone)

@@ -29,6 +29,6 @@ void PanelActorDetailSkinTips::UpdateView()
     GSkinName1->SetText(look.name());
     ShowIcon(GSkinIcon2, effect.icon());
     GSkinName2->SetText(effect.name());
-    GDescText->SetText(effect.propertyDesc());
+    GDescText->SetText(ui::Marked{effect.propertyDesc()});
     PlaceAt(_target);
 }

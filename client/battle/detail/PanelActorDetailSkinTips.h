@@ -2,14 +2,14 @@
 
 #include "client/ui/boxes/PanelTip.h"
 #include "toolkit/widgets/Loader.h"
-#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/RichText.h"
 
 // A unit looks like one skin and fights with the effect of another: both, and what the effect does.
 class PanelActorDetailSkinTips : public PanelTip {
 public:
     Ref<ui::Loader> GSkinIcon1, GSkinIcon2; // its look, its effect
     Ref<ui::Text> GSkinName1, GSkinName2;
-    Ref<ui::Text> GDescText;
+    Ref<ui::RichText> GDescText;
 
     void SetData(int32_t showSkinId, int32_t effectSkinId, Ref<ui::Container> target);
 

@@ -132,7 +132,7 @@ void PanelTechSkinAtlas::OnRefreshDetailPart()
     if (!_selected) return;
     ShowLargeIcon(GSkinIcon, _selected->icon());
     GSkinName->SetText(_selected->name());
-    GDescText->SetText(_selected->propertyDesc());
+    GDescText->SetText(ui::Marked{_selected->propertyDesc()});
     const auto collection = TechDataManager::Instance();
     const int64_t end = collection->GetSkinAtlasUnlockLeftTimeById(_selected->techSkinId);
     const bool isForEver = end == TechDataManager::ForEver;

@@ -3,12 +3,14 @@
 #include "client/technology/skins/PanelTechSkinAtlasTitleItem.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/shop.h"
+#include "toolkit/widgets/RichText.h"
 
 // All skins there are, by what the player has of them or by what the units are made of, and one of them in detail.
 class PanelTechSkinAtlas : public SkeinPanel {
 public:
     Ref<ui::List> GDefaultItemList, GDefenceItemList;
-    Ref<ui::Text> GSkinName, GLeftTime, GDescText;
+    Ref<ui::Text> GSkinName, GLeftTime;
+    Ref<ui::RichText> GDescText;
     Ref<ui::Loader> GSkinIcon;
     void OnUnlockedClick(ui::Event& event);
     void OnOpenShopClick(ui::Event& event);

@@ -275,6 +275,6 @@ void PanelTechnologyDetail::ShowSkin(const CombatWeaponInfo& weapon)
     const TechSkinInfo* skin =
         _skinData ? TroopSkinManager::GetTechSkinInfo(weapon.id, _skinData->curShowSkinId) : nullptr;
     SkinName->SetText(skin ? skin->name() : "");
-    SkinDes->SetText(skin ? skin->propertyDesc() : "");
+    SkinDes->SetText(ui::Marked{skin ? skin->propertyDesc() : ""});
     ShowLargeIcon(Icon2D, skin ? skin->icon() : weapon.artPrefix());
 }

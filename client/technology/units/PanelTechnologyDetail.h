@@ -4,7 +4,7 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
-#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <functional>
 
@@ -35,7 +35,8 @@ enum class TECHDEBLOCK_POWER {
 // The level of a unit type, what the next one brings and what it takes.
 class PanelTechnologyDetail : public SkeinPanel {
 public:
-    Ref<ui::Text> CurLevel, MaxLevel, ArmyName, SkinName, ArmyDes, SkinDes, RoleRankName;
+    Ref<ui::Text> CurLevel, MaxLevel, ArmyName, SkinName, ArmyDes, RoleRankName;
+    Ref<ui::RichText> SkinDes;
     Ref<ui::Text> NeedGoodsNum, NeedTechMoneyNum, Power, PowerAdd, AttackRange, MoveSpeed;
     Ref<ui::List> BaseInfoList;
     Ref<ui::Loader> Icon2D, RoleRankIcon, NeedGoodsIcon, NeedTechMoneyIcon;

@@ -101,7 +101,7 @@ void PanelTechnologyDetailSkin::ShowSelected()
     const int32_t troop = _skinData->techId;
     const TechSkinInfo* row = TroopSkinManager::GetTechSkinInfo(troop, _selectSkinId);
     SkinName->SetText(row ? row->name() : "");
-    SkinDes->SetText(row ? row->propertyDesc() : "");
+    SkinDes->SetText(ui::Marked{row ? row->propertyDesc() : ""});
     ShowLargeIcon(Icon2D, TroopSkinManager::GetTroopSkinArtPrefixTextureName(troop, _selectSkinId));
 
     enum { BackToDefault, Use, InUse };

@@ -4,7 +4,7 @@
 #include "protocol/messages/lobby/gang_skin.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
-#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/RichText.h"
 
 struct ServerTroopItemInfo;
 
@@ -13,7 +13,8 @@ struct ServerTroopItemInfo;
 class PanelTechnologyDetailSkin : public SkeinPanel {
 public:
     Ref<ui::List> SkinList;
-    Ref<ui::Text> SkinName, TroopName, SkinDes;
+    Ref<ui::Text> SkinName, TroopName;
+    Ref<ui::RichText> SkinDes;
     Ref<ui::Loader> Icon2D;
     void OnUseSkinEffectClick(ui::Event& event);
     void OnUseSkinShowClick(ui::Event& event);

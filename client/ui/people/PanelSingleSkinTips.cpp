@@ -30,7 +30,7 @@ void PanelSingleSkinTips::UpdateView()
     if (!skin) return;
     ShowIcon(GSkinIcon, skin->icon());
     GSkinName->SetText(skin->name());
-    GDescText->SetText(skin->propertyDesc());
+    GDescText->SetText(ui::Marked{skin->propertyDesc()});
     PlaceAt(_target);
 }
 

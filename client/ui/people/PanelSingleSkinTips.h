@@ -2,7 +2,7 @@
 
 #include "client/ui/boxes/PanelTip.h"
 #include "toolkit/widgets/Loader.h"
-#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/RichText.h"
 
 namespace qv {
 struct TechSkinInfo;
@@ -13,7 +13,7 @@ class PanelSingleSkinTips : public PanelTip {
 public:
     Ref<ui::Loader> GSkinIcon;
     Ref<ui::Text> GSkinName;
-    Ref<ui::Text> GDescText;
+    Ref<ui::RichText> GDescText;
 
     // A skin of one unit, or for -1 the first one with that number. None, with an error in the log, when there is no
     // such skin.
