@@ -82,7 +82,7 @@ void ChatManager::Init(const std::string& appId)
     const std::vector<std::string> parts = config::Split(appId, '@');
     if (parts.size() < 2) return Log::Warning("Chat app id is null");
     _service = ChatService::Make();
-    _messageStatus.clear();
+    _messageStatus.clear(); // it counts requests from 1 again
     _service->onLogin.Add(this, &ChatManager::OnLogin);
     _service->onLogout.Add(this, &ChatManager::OnLogout);
     _service->onJoined.Add(this, &ChatManager::OnRoomJoined);

@@ -20,7 +20,7 @@ constexpr int TooManyMarks = 1201; // result code
 namespace {
 
 struct Marks {
-    std::map<int64_t, std::vector<Shared<PointMark>>> all; // by role, or by alliance
+    std::map<int64_t, std::vector<Shared<PointMark>>> all; // by role, or by alliance; the newest first
     int32_t last = 0;
 };
 

@@ -53,6 +53,17 @@ protected:
             room.members.push_back(Share(RoomMemberBean{.roleId = id, ._name = name, .level = 4}));
         server.Answer<LobbyRoomInfoReq>(room);
     }
+    // Of an alliance battle, which Bo leads.
+    Ref<PanelGameLobby> OpenRoom()
+    {
+        const auto battle = Battle(State::InRoom, League);
+        battle->roomId = 5;
+        OfferRoom(9);
+        const auto lobby = OpenLobby({battle});
+        Click(lobby->Tournament);
+        EXPECT_TRUE(IsOpen<PanelLobbyRoom>());
+        return lobby;
+    }
 };
 
 TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
@@ -333,12 +344,7 @@ TEST_F(BattleListTest, ARoomShowsNothingBeforeItIsKnown)
 
 TEST_F(BattleListTest, ARoomThatTheLobbyDoesntTellOfCloses)
 {
-    const auto battle = Battle(State::InRoom, League);
-    battle->roomId = 5;
-    OfferRoom(9);
-    const auto lobby = OpenLobby({battle});
-    Click(lobby->Tournament);
-    ASSERT_TRUE(IsOpen<PanelLobbyRoom>());
+    const auto lobby = OpenRoom();
     Accept<LobbyRoomInfoReq>();
     lobby->RequestDoingBattleCopy();
     Settle();
@@ -347,11 +353,7 @@ TEST_F(BattleListTest, ARoomThatTheLobbyDoesntTellOfCloses)
 
 TEST_F(BattleListTest, ARoomStaysWhileTheLobbyIsSilent)
 {
-    const auto battle = Battle(State::InRoom, League);
-    battle->roomId = 5;
-    OfferRoom(9);
-    const auto lobby = OpenLobby({battle});
-    Click(lobby->Tournament);
+    const auto lobby = OpenRoom();
     server.Ignore<LobbyRoomInfoReq>();
     lobby->RequestDoingBattleCopy();
     Pass(31);

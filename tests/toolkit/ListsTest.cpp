@@ -20,6 +20,15 @@ protected:
         return Show(R"(<panel size="400 500"><list name="list" item="ui://L/Row" gap="10"/></panel>)")
             ->GetChild<ui::List>("list");
     }
+    // With the list as its page.
+    Ref<ui::Container> ShowTab()
+    {
+        return Show(R"(
+            <panel size="400 500"><column>
+                <component name="tab" flow="column" grow="1"><list name="list" item="ui://L/Row" grow="1"/></component>
+            </column></panel>)")
+            ->GetChild<ui::Container>("tab");
+    }
 };
 
 TEST_F(ListsTest, ThePoolGivesItemsBackInTheirOrder)
@@ -220,11 +229,7 @@ TEST_F(ListsTest, AShorterListShowsItsRowsThoughTheOldOneWasScrolling)
 
 TEST_F(ListsTest, AListBehindAnotherTabComesBackAsItWasLeft)
 {
-    const auto tab = Show(R"(
-        <panel size="400 500"><column>
-            <component name="tab" flow="column" grow="1"><list name="list" item="ui://L/Row" grow="1"/></component>
-        </column></panel>)")
-                         ->GetChild<ui::Container>("tab");
+    const auto tab = ShowTab();
     const auto list = tab->GetChild<ui::List>("list");
     for (int i = 0; i < 20; i++)
         list->AddItem();
@@ -307,11 +312,7 @@ TEST_F(ListsTest, OfALongListOnlyWhatIsSeenExists)
 
 TEST_F(ListsTest, ALongListBehindAnotherTabMakesNoRows)
 {
-    const auto tab = Show(R"(
-        <panel size="400 500"><column>
-            <component name="tab" flow="column" grow="1"><list name="list" item="ui://L/Row" grow="1"/></component>
-        </column></panel>)")
-                         ->GetChild<ui::Container>("tab");
+    const auto tab = ShowTab();
     const auto list = tab->GetChild<ui::List>("list");
     int filled = 0;
     const auto show = [&](int rows) {
@@ -337,7 +338,6 @@ TEST_F(ListsTest, ALongListBehindAnotherTabMakesNoRows)
     EXPECT_LT(list->CountChildren(), 20);
 }
 
-// Three fit beside each other.
 TEST_F(ListsTest, ARowsFillerMayFillTheListAnew)
 {
     const auto list = ShowList();
@@ -352,6 +352,7 @@ TEST_F(ListsTest, ARowsFillerMayFillTheListAnew)
     EXPECT_EQ(list->GetChild(2)->GetText(), "2");
 }
 
+// Three fit beside each other.
 TEST_F(ListsTest, ALongGridHasAsManyColumnsAsFit)
 {
     const auto list = Show(R"(<panel size="400 500">

@@ -113,7 +113,9 @@ TEST_F(TouchTest, BehindTheSignForWaitingTheTappedWindowTakesTheNextTapAndNoOthe
 TEST_F(TouchTest, NoQuickTapPassesToAPageThatStandsApartOrBack)
 {
     const auto panel = Show(R"(<panel><controller name="page" pages="off on"/><button name="below" at="fill"/>
-        <component name="page" at="fill" apart="true" show="page:on"><button name="back" at="fill"/></component></panel>)");
+        <component name="page" at="fill" apart="true" show="page:on">
+            <button name="back" at="fill"/>
+        </component></panel>)");
     const auto page = panel->GetController("page");
     const auto back = panel->GetChild<ui::Container>("page")->GetChild("back");
     for (const Ref<ui::Node>& button : {panel->GetChild("below"), back})

@@ -78,7 +78,7 @@ void PanelLobbyRoom::Request()
     AskToShow<LobbyRoomInfoReq, LobbyRoomInfoRep>(this, {.roomId = _roomId}, &PanelLobbyRoom::Take);
 }
 
-// Whoever was removed from the room hears nothing else of it.
+// It comes in place of the members: the room is no longer his.
 void PanelLobbyRoom::OnLobbyRequestRes(const LobbyRequestRes::Data& reply)
 {
     if (reply.reqType == LobbyRoomInfoReq::PROTOCOL_TYPE) CloseRoom();
